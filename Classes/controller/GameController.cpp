@@ -160,7 +160,7 @@ void GameController::midnightUpdate(Object*) {
     data()->singleRndGenFreeNum = data()->generalConfig.flushHero[GeneralConfig::FreeTimes];
     data()->feedCount = 0;
     for (const auto& [id, card] : data()->monthCards) card->resetCard();
-    // Wait a few seconds, because the server's clock may be a little behind.
+    // Wait a few seconds before reporting the new day, because the server's clock may be a little behind.
     scheduler()->schedule(this, &GameController::tellOfNewDay, 0, 0, 3);
 }
 

@@ -14,7 +14,7 @@ class UpdateManager;
 class WaitInterface;
 struct TimeStamp;
 
-/// Purpose of a time stamp in the global model.
+/// Type of a `TimeStamp`: a period in the global model, whose remaining time the game clock reports.
 enum TimeStampType { TimeStampType_Default = 0, TimeStampType_Midnight = 1 };
 
 /// Callbacks for the time stamps of one type: `tick` runs each second while a stamp lasts, `finish` at its end. The target is not kept
@@ -42,7 +42,8 @@ public:
     ~GameController() override;
 
     // Clock
-    /// Calls `tick` each second while a stamp of the type lasts, and `finish` once at its end. Ignores a second registration.
+    /// Calls `tick` each second while a stamp of the type lasts, and `finish` once at its end. Does nothing if the target already observes
+    /// this type.
     void addTimeObserver(int type, Object* target, Tick tick, Finish finish, Object* tickObject = nullptr, Object* finishObject = nullptr);
     bool timeObserverExisted(int type, const Object* target) const;
     void removeTimeObserver(int type, const Object* target);
@@ -79,7 +80,7 @@ public:
     void enableQueryHistoryPurchase();
 
     // The update of the game's data
-    /// Takes ownership of the manager, until it reports success or an error.
+    /// Takes ownership of the manager, and deletes it when it reports success or an error.
     void setUpdateManager(UpdateManager* manager);
     void onError(UMErrorCode code) override;
     void onSuccess() override;

@@ -25,7 +25,7 @@ constexpr int slideTag = 2103;
 
 PopupViewController* s_instance = nullptr;
 
-/// Key of a parked view in `m_goBack`: the view parked last comes first.
+/// Returns the key in `m_goBack` for a view that waits there. Newer views have smaller keys, so they come first.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
 
 /// Returns whether `endPurchase` closes this page. It closes the gold store and the inbox, because purchases are delivered by mail.
@@ -333,7 +333,7 @@ void PopupViewController::keepOnTop(PopupBaseView* dialog) {
     m_onTop.emplace_back(dialog);
     dialog->removeFromParent(false);
     level->addChild(dialog);
-    // Post this again now that the dialog is on top: when it opened, another dialog may still have been above it.
+    // Post the notification again now that the dialog is on top: when the dialog opened, another one may still have been above it.
     post("popup_view_in");
 }
 

@@ -13,8 +13,8 @@ namespace game {
 class PopupBaseView;
 class TouchSprite;
 
-/// Controller of all popups. It opens and closes them, and goes back to earlier ones. A full-screen view replaces the one before it, which
-/// can come back; dialogs lie over whatever is open.
+/// Controller of all popups: full-screen views and dialogs. A full-screen view replaces the previous one, which reopens when the player
+/// goes back. Dialogs lie above whatever is open.
 class PopupViewController : public Object {
 public:
     static PopupViewController* getInstance();
@@ -23,17 +23,18 @@ public:
 
     /// Opens a dialog in the centre or at a point, moved left if it would pass the window's edge.
     int addPopupView(PopupBaseView* view, bool useAnimation = false, bool centre = true, Point point = {});
-    /// Opens a full-screen view; the one before it waits on the go-back stack.
+    /// Opens a full-screen view. The previous one waits on the go-back stack.
     int addPopupInView(PopupBaseView* view, bool reposition = true, bool = false, bool = false);
-    /// Opens a page after closing the open dialogs. For code that opens a page from a dialog, or on an answer that may come late. Opens
-    /// nothing and returns −1 if `asker`, the view that requested the page, is no longer on top.
+    /// Closes the open dialogs, then opens a page. Use this to open a page from a dialog, or when a reply arrives. Opens nothing and
+    /// returns −1 if `asker`, the view that requested the page, is no longer on top.
     int openPage(PopupBaseView* page, const Node* asker = nullptr);
     /// Like `openPage`, for a page on which the player gets something that a dialog needs, such as gold or wood: the closed dialogs reopen
     /// when the player returns from it.
     int visit(PopupBaseView* page);
     /// Like `openPage`, but the page slides in from the right, and out again on the way back. Returns −1 while another slide runs.
     int addPopupInViewWithAnim(PopupBaseView* view, bool reposition = true);
-    /// Slides a full-screen view in while the present one slides aside.
+    /// Slides a full-screen view in, from the right or from the left. The present view slides out and is closed, so that going back skips
+    /// it.
     int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
 
     /// Lifts an open dialog above every display level. `removeAllPopupView` leaves it open, unless it is a question that was opened above
@@ -63,7 +64,8 @@ public:
     /// Texts must be made before the call, because the model may change while a notice waits.
     void showNotice(std::function<void()> show);
 
-    /// Returns true if nothing is open: the caller then opens the view. Otherwise queues the view until everything is closed.
+    /// Returns whether the caller can open the view now. If not, queues the view: it opens by itself when everything is closed. With
+    /// `force`, always queues the view.
     bool pushPop(PopupBaseView* view, bool force = false);
     void showPushPop();
     void setCanPush(bool enabled) { m_queueEnabled = enabled; }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Scene numbers, as used in layer tags, tables and requests.
+/// Scene ids, as used in layer tags, tables and requests.
 enum SceneId {
     SCENE_ID_LOADING = 0,
     SCENE_ID_MAIN = 1,
@@ -54,7 +54,7 @@ public:
     /// Screenshot of the world map that hides the change to another kingdom's map.
     CCSafeObject<RenderTexture> m_screenSnapshot;
 
-    // Layer tags: the scene's number and two flags
+    // Layer tags. Each one combines the scene's id with the flags `keep` and `cleanUp`.
     static void setLayerTag(Layer* layer, int sceneId, bool keep, bool cleanUp);
     static int getSceneIdByTag(int tag);
     static bool shouldCleanUpSceneByTag(int tag) { return tag >= 2000; }

@@ -13,7 +13,7 @@ public:
 
     void onEnterFrame(float seconds);
     void checkWarTime();
-    /// Announces the beginning of the war if `state`, the war's new state, says so.
+    /// Announces that the war for the throne has begun, if `state` says so. Does nothing for other states.
     void showSystemNotice(int state);
 
 private:

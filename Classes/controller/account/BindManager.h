@@ -14,10 +14,9 @@ class Json;
 
 namespace game {
 
-/// Client of the web service for player accounts: provides the loading scene with an account and a game server, checks which social
-/// accounts are bound to the account, binds and unbinds them, switches to another account's game and starts a new one. Results are stored
-/// in the user defaults and announced by notifications; a failed or incomplete answer changes nothing there. `quickLogin.h` defines the
-/// channels.
+/// Client of the web service for player accounts. It finds the account and the game server at log-in, binds social accounts, and switches
+/// to another account's game or to a new one. The results are stored in the user defaults and announced by notifications. A failed or
+/// incomplete answer changes nothing in the user defaults. `quickLogin.h` defines the channels.
 class BindManager : public Object {
 public:
     enum Action { None = 0, Bind = 1, Unbind = 2, Switch = 3 };
@@ -36,7 +35,8 @@ public:
     /// Asks the service for the binding state of the next social network whose state is unknown.
     void dispatchBindCheckCall();
 
-    // Social accounts, in BindManagerSocial.cpp. Only one action runs at a time; its end is always posted.
+    // Social accounts, in BindManagerSocial.cpp. Only one action runs at a time. "msgThirdPartyRemoveInterFace" is posted when it ends,
+    // successful or not.
     /// Opens the social network's own log-in, which returns its result through `FaceBookSDKCallBack`.
     void callJniForSDK(int action, const std::string& channel);
     /// `which` is 1 for Facebook, anything else for Google Play.
@@ -54,7 +54,7 @@ public:
                                 const std::string& deviceType, const std::string& token);
     void callWebForNewOpenId(const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     int getAction() const { return m_sdkAction; }
-    /// Whether an action waits for the web service. Every request to it ends in an answer or an error.
+    /// Whether an action waits for the web service's answer. The wait always ends, because a request without an answer fails.
     bool isAsking() const { return m_sdkAction != None && !m_awaitsNetwork; }
     /// Makes the next log-in enter the game that was found or created last; false if there is none.
     bool takeChosenGame();

@@ -13,7 +13,7 @@ class HFHttpResponse;
 class UploadImageController : public Object {
 public:
     static UploadImageController* shared();
-    /// Returns 0 if uploaded portraits are turned off: the game then loads none.
+    /// Returns 1 if players may use uploaded portraits. With 0, the game neither loads nor uploads any.
     int getUploadImageFlag() const { return m_flag; }
     void setUploadImageFlag(int flag) { m_flag = flag; }
 

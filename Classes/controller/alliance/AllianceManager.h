@@ -96,7 +96,7 @@ public:
     void expel(const std::string& userId, const std::string& name);
     /// Reloads the open list of members or applicants after a refused action: another officer may have changed it.
     static void askForMembersAgain();
-    /// A `tile` of -1 stands for the player's own city.
+    /// Invites a member to move the city next to `tile`. −1 stands for the tile of the player's own city.
     void startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile);
     void endInviteTeleport();
     void endTeleport(const std::string& mailId);
@@ -106,7 +106,7 @@ public:
     void openMarketView();
     void onAttackView(int tile, int ownerType);
 
-    // Passed from one screen to another
+    // Values that one screen stores for another
     int tradeLoad = 0, tradeLoadOthers = 0, tradeCapacity = 0;
     float tradeTaxRate = 0;
     int inviteTileIndex = 0;

@@ -28,7 +28,7 @@
 namespace game {
 
 namespace {
-/// Returns whether the player has the building. If not, shows the hint.
+/// Returns whether the player has a building of this type. If not, shows the hint `hintId`.
 bool requireBuilding(int type, const char* hintId) {
     const bool stands = buildings()->getMaxLvBuildByType(type) > 0;
     if (!stands) flyHintById(hintId);

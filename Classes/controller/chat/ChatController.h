@@ -40,7 +40,7 @@ public:
     /// Sends a message. Shows a hint and returns false if the text is blank. The server sends the player's own messages back like all
     /// others.
     bool sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp = "", const Outcome& outcome = {});
-    /// Requests the 20 messages before those on the client. False if there are no older ones.
+    /// Requests the 20 messages before those on the client. Returns false if there are no older messages.
     bool sendRequestChat(int channel, const Outcome& outcome = {});
     /// Like `sendRequestChat`, but sends the request even if the last page was short, which suggests that there are no older messages.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
@@ -94,10 +94,11 @@ public:
     /// The ban period chosen last, in seconds.
     int getBanTime() const { return m_banTime; }
     void setBanTime(int seconds) { m_banTime = seconds; }
-    /// Marks all messages of a sender as banned or no longer banned.
+    /// Sets the end of a sender's ban in all messages of that sender in this channel. An `endTime` of 0 means that the sender is not
+    /// banned.
     void markBan(int channel, const std::string& uid, int endTime, const std::string& moderator);
 
-    // What a message links to
+    // Links in messages, and actions for their senders
     void joinAnnounceInvitation(const std::string& allianceId);
     /// Opens the page of this player's alliance.
     void joinAlliance(const std::string& uid);
@@ -123,7 +124,7 @@ public:
     void callXCApiForGoogleTranslate() {}
 
     // The shell's chat screen, in ChatControllerNative.cpp
-    /// Messages and users that the shell has yet to fetch, by batch number.
+    /// Data that the shell has yet to fetch, by batch number: messages in `nativeBatches`, users in `nativeUserBatches`.
     const Ref<Dictionary> nativeBatches = Dictionary::create(), nativeUserBatches = Dictionary::create();
     const Ref<Dictionary> nativeUsers = Dictionary::create();  // users whose data the server has sent for the shell's chat screen, by uid
     void notifyChatMsgToAndroid(Array* messages);

@@ -186,7 +186,7 @@ void ChatController::viewDetectReportSuccess(Object* answer, const std::string& 
     openReport(markShared(mail, senderUid, mailId));
 }
 
-// The sender
+// Actions for the sender of a message
 
 void ChatController::showPlayerInfo(const std::string& uid) {
     if (uid != data()->playerInfo.uid) return GeneralsPopupView::create(uid);

@@ -28,7 +28,7 @@ public:
     static void purgeData();
     ~FunBuildController() override;
 
-    // Look-ups, all in the order of ids
+    // Look-ups. If several buildings fit equally well, the one with the lowest id is found.
     /// Returns the record of a building; an empty record if there is no building with this id.
     FunBuildInfo& getFunbuildById(int buildingId);
     int getMainCityLv() const;
@@ -49,7 +49,7 @@ public:
     /// Returns a random remark of the city's people that fits the state of the city; may be "".
     std::string getTalkTips() const;
 
-    // Requirements of a job. The functions that start a job check them, too.
+    // Costs and requirements of a job. The functions that start a job check them again.
     BuildingJob constructionJob(int type) const;
     BuildingJob upgradeJob(int buildingId) const;
     BuildingJob landJob(int blockId) const;
@@ -84,12 +84,12 @@ public:
     void clearUpBuildingInfo(int buildingId);
     void cancelBuildState(int buildingId);
 
-    // Moving buildings: two plots are chosen, then confirmed
+    // Moving buildings. The player chooses the building's plot and a free plot, then confirms.
     void OpenMoveBuild();
     void SetMoveBuildPos(int plot);
     void CancelLastSetPos();
     void CancelMoveBuild();
-    /// Costs a move item or, if the player has none, the gold.
+    /// Requests the move. It costs a move item or, if the player has none, the gold.
     void StartMoveBuild(int itemId, int gold);
 
     // Output, in FunBuildControllerOutput.cpp
@@ -111,7 +111,8 @@ public:
     void updateResPreSed(float seconds);
     /// Adds the output of this many seconds to the player's resources.
     void addOutPut(int seconds);
-    /// Schedules the device notification about full stores. An id of 0 recalculates its time from all buildings.
+    /// Schedules the device notification about full stores. An id of 0 calculates its time from all buildings; any other id only postpones
+    /// it until this building's store is full, too.
     void updateHavestPush(int buildingId);
 
     // Animals outside the city, in FunBuildControllerAnimals.cpp
@@ -139,11 +140,13 @@ public:
     void endGetFunBuildProduct(Dictionary* resources);
     void resetBuildingResInfoAfterCollect(Dictionary* building);
     void refreshResTime(Dictionary* data);
-    /// Stores the record of the next level of the building of type "itemId" on plot "pos". There is none above the highest level.
+    /// Stores the record of the next level of the building of type "itemId" on plot "pos". Does nothing if the building has the highest
+    /// level.
     void pushBuildQueue(const Dictionary* job);
     /// Stores a table row, to which "itemId" and "pos" were added, as the record of that building's next level.
     void initSetUpBuildingInfo(Dictionary* row);
-    /// Updates the number of seconds that the player may skip for free, which depends on the VIP status.
+    /// Updates the number of seconds that the player may skip for free, which depends on the VIP status. With `force`, also applies a
+    /// change of the VIP level.
     void checkFreeTime(bool force);
 
     /// Constants of the game's rules, sent by the server at log-in.
@@ -199,7 +202,8 @@ private:
     void onMoveEnded();
     void eat();
     void carryStone();
-    /// Replaces a building's record with the server's data. A job is running if the building's queue says so.
+    /// Replaces a building's record with the server's data. The end time of a job comes from the building's queue or, without one, from
+    /// `data`.
     void takeRecord(int buildingId, Dictionary* data);
 
     std::map<int, std::vector<std::string>> m_talkTips;  // remarks of the city's people, by type

@@ -58,8 +58,8 @@ bool isMissing(const std::vector<BuildingJob::Need>& needs) {
 
 BuildingJob::Verdict no(const std::string& why) { return {false, why}; }
 
-/// Fills in whether the job may start and, if not, the reason that the player can deal with first. `work` says whether other work in the
-/// building prevents the job.
+/// Fills in whether the job may start, with gold and with resources. If not, adds one reason: the one that the player can deal with first.
+/// `work` says whether other work in the building prevents the job.
 void judge(BuildingJob& job, const BuildingJob::Verdict& work, bool needsQueue) {
     const BuildingJob::Verdict unlocked = isMissing(job.buildings) ? no(lang("220171")) : BuildingJob::Verdict();
     job.withGold = work.isPossible ? unlocked : work;
@@ -179,7 +179,7 @@ bool FunBuildController::mayStart(const BuildingJob& job, int gold) const {
     return affords(gold);
 }
 
-// Starting
+// Starting jobs
 
 bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool goldPaysShortfall) {
     if (type < 1 || isTaken(plot)) return false;

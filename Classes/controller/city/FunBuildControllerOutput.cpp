@@ -40,8 +40,7 @@ const FunBuildInfo* findProducer(int buildingId) {
     const FunBuildInfo* building = findBuilding(buildingId);
     return building && productOf(building->type) ? building : nullptr;
 }
-/// Returns the whole units that are produced between two times. Counting from a common zero loses no fraction, however often this is
-/// called.
+/// Returns how many whole units are produced between two times. Rounds the totals since time 0, so that frequent calls lose no fraction.
 double madeBetween(double from, double to, double perSecond) { return std::floor(to * perSecond) - std::floor(from * perSecond); }
 double factorOf(ResourceType resource) { return rules::outputFactor(static_cast<int>(resource), effectValue); }
 
@@ -167,7 +166,7 @@ void FunBuildController::refreshResTime(Dictionary* news) {
     updateHavestPush(0);
 }
 
-// The city as a whole
+// Output and consumption of the whole city
 
 void FunBuildController::updateAllOutPut() {
     if (!data()->isInitFinish) return;

@@ -109,8 +109,8 @@ int QueueController::canMakeItemByType(int type, int seconds) const {
 
 bool QueueController::checkQueueisOpen(int qid, int type) const {
     if (qid == builders) return true;
-    // The effect that opens queues for builders has two sources: research unlocks teams permanently, and the server sends the effect for
-    // rented ones.
+    // Completed research opens builders' queues permanently, and renting opens them for a time. Both are stored as the same effect in
+    // separate tables: use the higher value.
     const auto valueIn = [](const auto& values) {
         const auto value = values.find(effects::Builders);
         return value == values.end() ? 0 : static_cast<float>(value->second);

@@ -12,7 +12,7 @@ namespace game {
 /// Controller of the player's queues: which are free, what they work on and when they end. The queue records are in the global model.
 class QueueController : public Object {
 public:
-    /// Result of searches that find no queue.
+    /// Queue id that stands for "no queue". `getQueueQidByKey` and `getQueueQidByUuid` return 0 instead.
     static constexpr int none = 32767;
     /// Queue ids of the builders: the permanent ones, and two teams that the player has to unlock or rent.
     static constexpr int builders = 20000, secondBuilders = 21000, thirdBuilders = 21001;
@@ -34,11 +34,12 @@ public:
     int getQueueQidByUuid(const std::string& uuid) const;
     double getFinishTimeByKey(const std::string& key) const;
     int getQueueNumByType(int type) const;
-    /// Returns a queue whose job has ended and waits to be collected.
+    /// Returns the id of a queue whose job has ended and whose result the player has yet to collect; `none` if there is none.
     int getCanRecQidByType(int type) const;
-    /// Returns the queue with this key or, if `key` is empty, the busy queue that ends first.
+    /// Returns the id of the queue with this key or, if `key` is empty, of the busy queue that ends first. `none` if there is no such
+    /// queue.
     int getMinTimeQidByType(int type, const std::string& key) const;
-    /// Returns a free queue that can be used for at least this many seconds; rented ones expire.
+    /// Returns the id of a free queue that stays open for at least this many seconds, as rented ones expire; `none` if there is none.
     int canMakeItemByType(int type, int seconds) const;
     bool checkQueueisOpen(int qid, int type) const;
 

@@ -12,8 +12,8 @@ inline FunBuildInfo* findBuilding(int buildingId) {
     return found == data()->buildingList.end() ? nullptr : &found->second;
 }
 
-/// Returns the record for the building's present level. While the city is closed, no building job is completed on the client: if the time
-/// of an upgrade is up, this function therefore returns the record of the next level.
+/// Returns the record that fits the building's true level. While the city is closed, the client completes no building jobs, so the
+/// building's own record may be outdated. If the time of an upgrade is up, this function returns the record of the next level.
 inline const FunBuildInfo& grown(const FunBuildInfo& building) {
     const bool isEnded = building.state == FUN_BUILD_UPGRADING_END || building.state == FUN_BUILD_CREATE_END;
     const bool isGrowing = building.state == FUN_BUILD_UPGRADING || building.state == FUN_BUILD_CREATE;

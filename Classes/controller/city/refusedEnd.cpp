@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-/// By queue uuid: the end time of the refused job for which the state was requested last.
+/// Prevents repeated requests: the key is a queue's uuid, the value the end time of the last job for which the state was requested.
 std::map<std::string, int> s_asked;
 const PurgeAtLogOut s_purge([] { s_asked.clear(); });
 }

@@ -86,7 +86,7 @@ public:
     void facebookPostMethod(const std::string& kind, const Array* arguments);
     /// Claims the reward for the link through which the player started the game.
     void rewardRecordHandle();
-    bool isAskedFor = false;  // the link was a friend's request for help
+    bool isAskedFor = false;  // the player started the game through a friend's request for help
 
 private:
     bool m_monthCardShown = false, m_showPopupInfo = true;

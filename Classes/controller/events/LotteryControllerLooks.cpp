@@ -12,7 +12,7 @@ namespace game {
 namespace {
 constexpr int firstItemId = 1001;
 
-/// A reward with an amount that is not an item, such as a resource.
+/// Name, description and icon of a reward that is not an item but an amount, for example of a resource.
 struct Currency {
     const char *nameId, *descriptionId, *icon;
 };

@@ -12,7 +12,7 @@ namespace game {
 struct RepayRewardStruct1 {
     enum Kind { Unknown, Item, Equipment, Resource, Power, Experience };
     int type = 0;
-    std::string value;  // id of an item or of equipment, otherwise the type
+    std::string value;  // id of the item or equipment; for other kinds, `type` as text
     int num = 0;
     int kind = Unknown;
 };

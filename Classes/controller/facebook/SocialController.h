@@ -14,7 +14,7 @@ public:
 
     std::string fbId, fbName, gUid, picUrl;
     int server = 0;
-    int helpState = 0;  // 1: the player can help this friend now
+    int helpState = 0;  // 1: the friend needs help, and the player can give it; 0: not now
     bool isWorking = false, isEmptySlot = false;
 };
 

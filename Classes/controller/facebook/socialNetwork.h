@@ -8,7 +8,7 @@
 /// shell has stored.
 namespace game::socialNetwork {
 
-/// Returns the setting "<name>Page", or the page with this name on the game's own site.
+/// Returns the address of a community page: the setting "<name>Page" or, if that is missing, the page of this name on the game's own site.
 std::string pageAddress(const std::string& name);
 /// Returns the address of an account's portrait, or "" if no image service is configured.
 std::string pictureAddress(const std::string& id);

@@ -14,7 +14,7 @@ namespace game {
 namespace {
 constexpr const char* protectingSkill = "612000";
 
-/// Returns the number of the tree in the table of skills; 0 if the tree has no skills.
+/// Returns the "type" that the tree's skills have in the table "talent"; 0 if the tree has no skills.
 int typeOfTree(const std::string& treeId) { return treeId == skillTree::war ? 1 : treeId == skillTree::growth ? 2 : 0; }
 
 void addEffects(const GeneralSkillInfo& skill, std::map<int, float>& sums) {

@@ -68,7 +68,7 @@ MailInfo* MailController::findConversation(const std::string& partnerUid, bool i
     return nullptr;
 }
 
-// Storing
+// Storing received mails
 
 void MailController::clearMails() {
     mails.clear();

@@ -132,7 +132,7 @@ public:
 
     // Requests
 
-    /// Shows a hint and returns false if the recipient or the text is missing.
+    /// Sends a mail. Shows a hint and returns false if the recipient or the text is missing.
     bool sendMail(const std::string& name, const std::string& title, const std::string& contents, const std::string& allianceId = "",
                   const std::string& answeredMailUid = "", bool = false, int = 0, const std::string& targetUid = "", int = 0,
                   const std::string& = "", bool = false, const Outcome& outcome = {});
@@ -141,7 +141,7 @@ public:
     int getNextPage() const;
     /// After a new log-in, updates the mails on the client and requests new ones: the lost connection may have hidden changes.
     void renewMails();
-    /// `uids` are joined by "|".
+    /// Requests the full contents of these mails. `uids` are joined by "|".
     void readMailFromServer(const std::string& uids, const std::string& types = "", const Outcome& outcome = {});
     /// Reports to the server that the player has read the mail. Call this before marking the mail as read: if the request fails, the state
     /// at the time of the call is restored.

@@ -97,7 +97,8 @@ std::string romanNumeral(const std::string& written) {
     return number < 1 || number > highest ? written : romanNumber(number);
 }
 
-/// If there are six parts, the second one is the territory's own name.
+/// Fills in the title and text of a mail about an alliance's territory. The mail has five parts or, if the territory has a name of its own,
+/// six: the second one is then this name.
 void decodeTerritory(MailInfo& mail, const Array* parts) {
     const int shift = parts->count() == 6;
     const std::string ownName = shift ? parts->stringAt(1) : "";

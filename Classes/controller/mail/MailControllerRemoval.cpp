@@ -113,7 +113,7 @@ bool MailController::canOpReward() {
     return canOp();
 }
 
-// Single mails
+// Deleting single mails
 
 void MailController::drop(const std::string& key, int unread, Outcome* deletion) {
     const Ref<MailInfo> mail = find(key);
@@ -217,7 +217,7 @@ void MailController::dropMissing(const std::vector<std::string>& asked, const Ar
     post("mailListChange");
 }
 
-// Batches
+// Deleting several mails at once
 
 MailController::Removal MailController::updateMailCount(const std::string& uid) {
     const MailInfo* mail = find(uid);

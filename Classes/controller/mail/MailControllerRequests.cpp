@@ -57,7 +57,8 @@ int MailController::getNextPage() const { return m_pages.next(countHere()); }
 void MailController::renewMails() {
     // With no page open, there is nothing to update: the inbox requests its mails whenever it opens.
     if (popups()->getCurrentPopupView()) renewHeldMails();
-    // If letters have had no reply, request the list of conversations: it shows which of them reached the server.
+    // If the player has sent letters that the server has not confirmed, request the list of conversations: it shows which letters have
+    // arrived.
     const bool isAsked = m_awaitsNews && m_askedTab == ConversationPage;
     if (!isAsked && !drafts::unanswered(drafts::letters).empty()) askForNews(ConversationPage);
 }

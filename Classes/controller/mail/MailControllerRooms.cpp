@@ -214,7 +214,7 @@ MailDialogInfo* MailController::parseChatRoomDic(const Dictionary* news, bool up
     return message;
 }
 
-// Removing
+// Removing rooms
 
 void MailController::dropChatRoom(const std::string& roomId) {
     const Ref<MailInfo> room = find(roomId);

@@ -35,7 +35,7 @@ public:
     void takeList(const Array* list);
     void updateAchievement(const Dictionary* step, bool notify);
     void updateAchievement(const Array* steps);
-    /// `next` is the following step of the series, or null.
+    /// Marks a step as claimed. `next` is the following step of the series, which the screen then shows; null if there is none.
     void markClaimed(const std::string& id, const Dictionary* next);
     void refreshAllAchievementVisibleFlag();
     void initMedalInfo(const Array* medals);

@@ -52,7 +52,7 @@ public:
     /// Returns the overlay; null between steps.
     GuideView* getGView() const;
     void setGView(GuideView* view);
-    /// Returns the node that an area code names; null if it is not on the screen.
+    /// Returns the node that an area code of the table "guide" names; null if the node is not on the screen.
     Node* getNode(const std::string& code);
     /// Whether the target of the current step was on the screen, but is no longer.
     bool isTargetLost() const;

@@ -40,7 +40,8 @@ public:
     int wantedBuilding(const std::vector<int>& types) const;
     /// Called by the city when its buildings are ready: continues the way to a target that began on the map.
     void resumeInCity();
-    /// Returns the nearest "wood", "food" or "monster" on the map and sets its tile; null if there is none.
+    /// Returns the node of the nearest target on the map, and sets the index of its tile. `kind` is "wood", "food" or "monster". Null if
+    /// there is none.
     Node* getNode(const std::string& kind, int& tileIndex) const;
 
     // Tiles of the nearest targets on the world map, and the tile that the arrow marks; −1 for none

@@ -31,7 +31,7 @@ public:
     /// Converts "name,id,amount|…" to entries with "t" (the type), "id" and "v" (the amount).
     Array* getBossReward(const std::string& text);
 
-    /// Returns silver for an unknown name.
+    /// Returns the type of the reward with this name, such as "wood"; silver for an unknown name.
     int getTypeByName(const std::string& name);
     // Names and pictures: `value` is the id of an item or general. The result is "" if there is no name or picture.
     std::string getNameByType(int type, int value = 0);

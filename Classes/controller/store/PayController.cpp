@@ -159,7 +159,7 @@ void PayController::payGoogle(Text productId, Callback* callback) {
 
 void PayController::doPayGoogle() { leaveForStore(billing, "callBuyGold", {m_productType, m_itemId, m_donateUID}); }
 
-// Other ways to pay
+// Stores other than Google Play
 
 void PayController::payNorrow(Text packId, Text dollar, Text gold, Text source, Text channel) {
     data()->isInOuterActivity = callShell(otherStores, "payClicked", {packId, dollar, gold, source, channel});

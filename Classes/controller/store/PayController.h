@@ -84,7 +84,7 @@ public:
     void callPaymentNstoreSendGoods(Text paymentSeq, Text nonce, Text itemId);
     void callPaymentCafebazaarSendGoods(Text orderId, Text purchaseToken, Text sku, Text itemId);
     void callPaymentTencentSendGoods(Text orderId, Text openid, Text itemId);
-    /// A gift's `itemId` is the pack's id, "_" and the receiver's uid.
+    /// `itemId` is the pack's id. For a gift, "_" and the receiver's uid follow.
     void callPaymentAmazonSendGoods(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId, Text itemId);
     void callPaymentIOSSendGoods(Text orderId, Text receipt, Text productId, Text itemId);
     /// Marks a limited offer as bought, so that the player cannot pay twice before the server's new list arrives.

@@ -18,8 +18,8 @@ constexpr const char* otherStores = "com/dro/vek/jni/Jni";
 
 bool namesReceiver(const std::string& itemId) { return itemId.find('_') != std::string::npos; }
 
-/// Marks the player as back from the store if the store did not cover the game. Otherwise, the return to the foreground needs these flags
-/// and clears them.
+/// Marks the player as back from the store. Does nothing if the store's screen has covered the game: the game then clears these flags
+/// itself when it returns to the foreground.
 void endStay() {
     if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
 }

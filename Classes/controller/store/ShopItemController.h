@@ -17,7 +17,7 @@ public:
     int id = 0;
     std::string icon, desc;
     int type = 0, type2 = 0;
-    int isUse = 0;  // 0: the store does not offer this entry
+    int isUse = 0;  // 1: the store offers this entry; 0: it does not
     int shopItemID = 0, amount = 0;
     int ishot = 0, hotPriority = 0;
     int group = 0;
@@ -46,11 +46,11 @@ public:
     /// Adds the ids of all entries that sell the item, offered or not.
     void getShopItemListByItemId(int itemId, std::vector<int>& ids) const;
     void getShopItemListByItemIdList(const std::vector<int>& itemIds, std::vector<int>& ids) const;
-    /// Adds only the entries that are offered.
+    /// Adds the ids, amounts and prices of the entries that sell the item and are offered.
     void getShopItemListByItemId(int itemId, std::vector<int>& ids, std::vector<int>& amounts, std::vector<float>& prices) const;
 
     std::map<int, ShopItemLiteInfo> entries;
-    /// The entries on the mall's pages: popular ones, resources, war, boosts and the rest.
+    /// Ids of the entries on the store's pages: popular ones in `hotList`, then resources, war, boosts and the rest in the other lists.
     std::vector<int> hotList, groupList1, groupList2, groupList3, groupList4;
     /// The offered entries, by type.
     std::map<int, std::vector<int>> kindLists;

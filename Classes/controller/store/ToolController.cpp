@@ -25,7 +25,7 @@ const EnterInitStep s_items(35, [](Dictionary* state) {
     if (Dictionary* merchant = state->dictForKey("businessMan")) items()->initMerchanteInfo(merchant);
 });
 
-/// Inserts an id into a sorted list, after entries with the same number.
+/// Inserts an id into a list that is sorted by `number`. The id comes after others with the same value.
 template <class Number>
 void insertSorted(std::vector<int>& list, int id, Number number) {
     list.insert(std::upper_bound(list.begin(), list.end(), id, [&](int a, int b) { return number(a) < number(b); }), id);

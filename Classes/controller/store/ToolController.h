@@ -81,7 +81,7 @@ public:
     // The server's answers
     void initToolData(Dictionary* data);
     void initToolReward(Dictionary* data);
-    /// `itemCount` is the new total.
+    /// Handles the answer to a purchase. `itemCount` is how many of the item the player now holds.
     void retBuyToool(int ret, int shopId, int itemId, int shopCount, int itemCount, bool silent);
     void retUseTool(Dictionary* answer);
     void retBuyTool(Dictionary* answer, bool silent, int count);
@@ -101,7 +101,7 @@ public:
     std::map<int, Ref<Dictionary>> statusTimes;
 
     std::map<int, ToolInfo> items;
-    /// Item ids: all, in the order of the table; by type, in display order; those of type 7; those of the alliance's shop.
+    /// Item ids: all of them in the order of the table, and those of each type in display order.
     std::vector<int> allItemIds;
     std::map<int, std::vector<int>> typeLists;
     std::vector<int> type7Items, allianceShopItems;

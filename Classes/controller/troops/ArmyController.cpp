@@ -82,7 +82,7 @@ std::vector<std::string> ArmyController::getCreateSoldierIds(const std::string& 
     return ids;
 }
 
-// Numbers
+// Numbers of soldiers, wounded and traps
 
 int ArmyController::getTotalArmy() const {
     return sum(data()->armyList, [](const ArmyInfo& kind) { return plus(kind.free, kind.march); });

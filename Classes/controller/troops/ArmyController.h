@@ -26,11 +26,11 @@ public:
     /// type.
     std::vector<std::string> getCreateSoldierIds(const std::string& list, bool forTraps) const;
 
-    // Numbers
+    // Numbers of soldiers, wounded and traps
     int getTotalArmy() const;
     int getTotalFree() const;
     int getTotalFreeByType(int arm) const;
-    /// Includes soldiers in training, and wounded who are being healed or selected for healing.
+    /// Returns the number of all soldiers, including those in training, and wounded who are being healed or selected for healing.
     int getTotalLiveArmy() const;
     int getTotalTreat() const;
     int getTotalDead() const;
@@ -44,7 +44,7 @@ public:
     enum Room { Training = 0, Traps = 1, Hospital = 2 };
     /// Returns the capacity. With `raw`, effects are ignored.
     int getMaxNumByType(int room, bool raw = false) const;
-    /// Returns seconds.
+    /// Returns the training time in seconds.
     int getTrainTime(int count, const ArmyInfo& kind, int buildingId) const;
     std::int64_t getTrainSilver(int count, const ArmyInfo& kind) const;
     std::int64_t getTrainWood(int count, const ArmyInfo& kind) const;

@@ -17,7 +17,8 @@ public:
     static void purgeData();
     /// Returns a built-in report; `number` is from 0 to 7.
     static std::string sampleReport(int number);
-    /// Returns the direction whose images, when mirrored, show this direction.
+    /// Returns the direction whose images a soldier uses. East, north-east and south-east use the mirrored images of the opposite side;
+    /// other directions have their own.
     static std::string getWalkDirect(const std::string& direction);
     /// Reads one side of a battle from a report; null if `data` is not an object.
     static Ref<BattlePlayer> createBPlayer(const Json& data, int side);

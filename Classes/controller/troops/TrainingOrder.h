@@ -32,7 +32,7 @@ public:
     bool canBeGiven() const;
     /// Returns the initial count for the controls.
     int suggested() const;
-    /// Saves the count as the initial count of the next order of this trap type.
+    /// Saves the count, which `suggested` returns for the next order of this trap type. Does nothing for soldiers.
     void remember(int count) const;
 
     std::int64_t cost(ResourceType resource, int count) const;

@@ -91,8 +91,8 @@ void EnemyInfoController::onEnterFrame(float) {
     post("enemy_info_change");
 }
 
-/// Returns the type of the first attack, rally or siege or, without one, of the last other march. Leaves out marches that the player
-/// ignores.
+/// Returns the type of the first attack, rally or siege in the list. If there is none, returns the type of the last other march; −1 for an
+/// empty list. Skips marches that the player ignores.
 int EnemyInfoController::worstType() const {
     int type = -1;
     for (const EnemyInfo& enemy : enemies) {

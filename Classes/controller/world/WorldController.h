@@ -62,8 +62,8 @@ public:
     // Paths across the map, in its view points
     /// Returns the path of a march, with a point added where it enters and leaves the relic area.
     static std::vector<Point> getCrossPointAtRelicGround(Point from, Point to);
-    /// Returns the point where a march reaches the edge of its target, or (−1, −1) if there is none. `size` is the width of the target in
-    /// tiles; 0 uses its real width.
+    /// Returns the point where a march reaches the edge of its target, or (−1, −1) if there is none. `size` is the distance from the
+    /// target's centre to its corners, in tiles; 0 uses the target's real size.
     static Point getCrossPointAtCity(const MarchInfo& march, float size);
     /// Returns a direction from 0 to 7, counted from the right towards the top.
     static int getArmyDirectionByInfo(const MarchInfo& march);
@@ -116,13 +116,13 @@ public:
     void openMarchDeploy(unsigned target, unsigned haveOwner, int limit = -1, int marchType = -1, int waitIndex = -1,
                          const std::string& teamId = "", int extra = 0);
     void showMarchAlert(int count);
-    /// Returns the next research that allows one more march; 0 if all are complete.
+    /// Returns the id of the next research that allows one more march; 0 if all are complete.
     static int scienceForMoreMarches();
     void startVIPGuide();
     /// Extends the outcome of a request that sends a march. Deducts the stamina at once and returns it if the request fails; removes the
     /// soldiers from the city only when the request succeeds.
     Outcome settingOut(Outcome outcome, int staminaCost = 0);
-    /// Returns the seconds that a straight line of this length takes.
+    /// Returns how many seconds a march needs for a straight line of this length.
     static double getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor);
     double getMarchTime(int from, int to, WorldCityType target, MarchMethodType method, bool isLarge, bool isThrone);
     double getMarchTime(const MarchInfo& march);

@@ -74,7 +74,7 @@ void endRallyCountdown(const MarchInfo& member) {
 }
 }
 
-// The table
+// The table of marches
 
 MarchInfo* WorldController::findMarch(const std::string& uuid) {
     const auto found = marches.find(uuid);
@@ -180,7 +180,7 @@ void WorldController::removeAllQueue() {
     post("msg_queue_remove");
 }
 
-// Every frame
+// Updates in every frame
 
 void WorldController::updateMarches(float seconds) {
     TimeUpMarchProcesser* timeUp = TimeUpMarchProcesser::getInstance();
@@ -277,7 +277,7 @@ void WorldController::addGuideData() {
 
 void WorldController::addTestData() {
     constexpr int most = 10, reach = 8, arms = 4, seconds = 30;
-    // Negative, to differ from every id that a server sends.
+    // Use negative ids, so that they differ from every id that the server sends.
     static int s_lastId = 0;
     const auto away = [] { return static_cast<float>(CCMathUtils::getRandomInt(-reach, reach)); };
     const int time = static_cast<int>(getTime());
