@@ -116,7 +116,7 @@ int dissolve(Session& session, const Request&, Reply&) {
     return Granted;
 }
 
-// Other members
+// Requests about other members
 
 ExLiteUser* target(Session& session, const Request& request) {
     return own(session) ? findMember(*own(session), request.taruserid()) : nullptr;

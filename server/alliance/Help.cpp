@@ -54,7 +54,7 @@ int countOfOthers(Session& session) {
     return int(std::count_if(requests.begin(), requests.end(), [&](const ExAlnHelp& request) { return !isOwn(session, request); }));
 }
 
-// The player's jobs
+// Help for the player's jobs
 
 int ask(Session& session, const DceBaseModify& asked, DseBaseModify&) {
     if (!own(session)) return InNone;
@@ -106,7 +106,7 @@ void receiveHelp(Session& session, ExAlnHelp& request) {
     }
 }
 
-// The neighbours' jobs
+// Help for the neighbours' jobs
 
 void letNeighbourAsk(Session& session) {
     kept::Cooperation& state = cooperation(session);

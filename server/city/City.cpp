@@ -196,7 +196,7 @@ Refusal City::takeItem(int id, int count) {
     return Granted;
 }
 
-// Jobs
+// Jobs of the builders
 
 Refusal City::payForJob(const Row& costs, const ExQueue* builders, const Payment& payment) {
     const std::int64_t seconds = jobSeconds(costs);
@@ -335,7 +335,7 @@ Refusal City::move(int buildingId, int plot) {
     return Granted;
 }
 
-// Queues
+// Speeding up, cancelling and renting queues
 
 Refusal City::shorten(ExQueue& queue, std::int64_t seconds) {
     const std::int64_t end = std::max(m_now, queue.updatetm() - seconds);
@@ -514,7 +514,7 @@ int City::freeBeds() const {
     return std::max(0, beds);
 }
 
-// Land
+// Opening new land
 
 Refusal City::openLand(int blockId, std::int64_t offeredGold) {
     const Row& row = tables::row("position_unlock", blockId);

@@ -37,7 +37,7 @@ int levelOfWell(const PlayerState& player) {
     return 0;
 }
 
-/// Returns the table's row for the player's well, or for its first level if he has none.
+/// Returns the row of the table "building" for the player's well, or for a well of level 1 if he has none.
 const Row& rowOfWell(const PlayerState& player) { return tables::row("building", game::FUN_BUILD_WELL + std::max(1, levelOfWell(player))); }
 
 int freeADay(const PlayerState& player) {
@@ -51,7 +51,8 @@ int amountOf(const PlayerState& player, int kind) {
 
 int priceOf(PlayerState& player) { return firstPrice + priceStep * std::max(0, today(player).count() - freeADay(player)); }
 
-/// Returns the factor by which a wish is multiplied. It follows a fixed order, so that players soon see every factor.
+/// Returns the factor that multiplies the gain from the day's wish with this number. The factors follow a fixed order, so that players soon
+/// see each of them.
 int luckOf(int number) { return number % 10 == 0 ? 10 : number % 5 == 0 ? 5 : number % 3 == 0 ? 2 : 1; }
 
 void fillWishes(PlayerState& player, ExPray& pray) {

@@ -21,7 +21,7 @@ constexpr int throwsOfDay = 20, throwWood = 500, throwGold = 30, ballGold = 10, 
 constexpr int signInDays = 7, cargoSeconds = 600;
 constexpr int notNow = 101334, cargoNotHere = 111094, lackOfItems = 220173, lackOfResources = 220172;
 
-/// Pairs of a resource code or item id, and an amount.
+/// The contents of a gift. Each pair has a resource code or an item id, and the amount.
 using Gift = std::vector<std::pair<int, int>>;
 
 Gift giftOfDay(int day) { return {{game::itemIds::socks, 30}, {day % 2 ? wood : food, 1000 * day}, {firstSpeedUp + day % 3, 1}}; }
@@ -98,7 +98,7 @@ std::string takeDay(Session& session, Dictionary*) {
     return object({field("day", state.daystaken()), field("reward", rewardList(giftOfDay(state.daystaken()), &session.player()))});
 }
 
-// The two exchanges
+// Exchanging collected socks or bells for gifts
 
 std::string exchangeRows(int reached, std::int64_t refreshTime) {
     std::vector<std::string> rows;

@@ -165,7 +165,7 @@ int open(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     return Granted;
 }
 
-// Rewards and the rest
+// Reading shared reports, collecting rewards, and changing or deleting mails
 
 int readShared(Session& session, const DceMailOpt& request, DseMailOpt& reply) {
     const auto owner = session.realm().players.find(request.taruserid());

@@ -185,7 +185,7 @@ void Land::addHolder(ExWorldPoint& point) const {
     if (wire.tarpt().has_res()) *point.mutable_res() = wire.tarpt().res();
 }
 
-// Room for a city
+// Finding room for a city
 
 bool Land::hasRoom(int tile) const {
     const int x = tile % width, y = tile / width;
@@ -207,7 +207,7 @@ int Land::findRoom(int from) const {
     }
 }
 
-// Changes
+// Changes of the generated map
 
 void Land::take(int tile, int amount) {
     kept::Land::Change& change = changeAnew(m_session.realm().of<kept::Land>(), keyOf(m_kingdom, tile));

@@ -27,7 +27,7 @@ namespace server {
 namespace {
 constexpr size_t mostFavourites = 50, longestName = 100;
 
-// Tiles
+// Requests about tiles
 
 int kingdomIn(const DceWorldOpt& request, const PlayerState& player) { return request.serverid() ? request.serverid() : kingdomOf(player); }
 

@@ -92,7 +92,7 @@ TEST(ParticlesAndSoundsTest, UsedParticleFilesExist) {
     EXPECT_EQ(lacking(named, "particle/", ".plist"), "");
 }
 
-/// Families whose stem or count is not in the same line as the call, so that the test above does not find them.
+/// Checks numbered particle files whose stem or count is not in the line of the call, so that the test above does not find them.
 TEST(ParticlesAndSoundsTest, ParticleFamiliesAreComplete) {
     const std::vector<std::pair<Lines, int>> families = {
         // Attacks of monsters

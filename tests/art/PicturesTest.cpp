@@ -33,7 +33,7 @@ bool isWholeName(const std::string& name) {
 
 }
 
-/// Older phones support no larger textures.
+/// Older phones cannot load textures that are wider or higher than 2048 pixels.
 TEST(PicturesTest, NoSheetIsLargerThan2048Pixels) {
     int sheets = 0;
     for (const auto& entry : fs::recursive_directory_iterator("build/package")) {

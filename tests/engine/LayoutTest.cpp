@@ -277,7 +277,7 @@ TEST_F(LayoutTest, DamagedAndEndlessLayoutsReturnNull) {
     EXPECT_FALSE(LayoutReader::load("Missing", scene(), owner));
 }
 
-/// The class of an element may load a layout that contains the same element.
+/// The class of an element may load a layout that contains the same element. Loading it would never end.
 TEST_F(LayoutTest, ElementsThatLoadThemselvesAreStopped) {
     LayoutReader::registerClass("Russian", [](const LayoutAttributes&) {
         Node* node = Node::create();

@@ -170,7 +170,7 @@ TEST_F(Hud, HudReturnsWhenAShopLeadsBackToADialog) {
 }
 
 TEST_F(Hud, EachModeShowsABackButtonOrTheCityButtons) {
-    // Modes of views that have a back button of their own, or that open above a view with a title bar
+    // Modes in which the HUD needs no buttons: the view has a back button of its own, or opens above a view with a title bar.
     const std::set<int> bare = {2, 6, 8, 10, 11, 14};
     for (int mode = 0; mode <= 17; ++mode) {
         post("scene_changed");

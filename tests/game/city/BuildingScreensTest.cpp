@@ -96,7 +96,7 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     frames(30);
     EXPECT_GT(placeOf("Wood").y, before);
 
-    // The row that detects the change makes the page create new rows, which removes that row during its own timer call.
+    // A row detects the change in its timer call and makes the page create new rows. This removes the row while its timer call still runs.
     EXPECT_TRUE(shows("100"));
     resources().setAmount(ResourceType::Stone, 5000);
     seconds(1.1f);

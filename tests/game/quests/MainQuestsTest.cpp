@@ -58,7 +58,7 @@ struct MainQuests : GuidedStage {
 
     /// Taps the quest line, and then the building or plot that its arrow points at.
     void go(int plotOrBuilding) {
-        // Restart the adviser's ten quiet minutes, so that no advice appears between the two taps.
+        // The adviser speaks after ten quiet minutes. Restart them, so that no advice appears between the two taps.
         ImperialScene::current()->reSetTalkTime();
         tap(hud()->getNodeByIndex("UI_target"));
         ASSERT_TRUE(shown<GuideArrow>());

@@ -59,8 +59,8 @@ protected:
     /// Releases what scripts hold, because the leak sanitizer cannot look into their memory.
     ~Updates() override { run("kept = nil collectgarbage()"); }
 
-    /// Enters the city and switches off the offer that pops up there. It would appear only if the server's push arrives before the city's
-    /// textures.
+    /// Enters the city and switches off the offer that pops up there. Whether it appears would depend on which arrives first: the server's
+    /// push or the city's textures.
     bool enterCity() {
         if (!PlayStage::enterCity()) return false;
         ActivityController::getInstance()->setShowPopupInfo(false);
