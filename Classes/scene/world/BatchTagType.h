@@ -2,7 +2,8 @@
 
 namespace game {
 
-/// The items that can be drawn on a tile of the world map, in addition to the image of the tile itself. Other numbers draw nothing.
+/// The kinds of items that can be drawn on a tile of the world map, in addition to the image of the tile itself. Numbers without a name
+/// draw nothing.
 enum BatchTagType : int {
     LevelTag = 0,
     FireTag = 1,

@@ -62,7 +62,7 @@ Point DynamicTiledMap::positionOfTile(int index) { return getViewPointByNewViewP
 
 int DynamicTiledMap::indexOfCell(Point cell) { return WorldController::getIndexByPoint(getNewViewPointByTilePoint(cell)); }
 
-// Moving
+// Movement of the view, and requests for new tiles
 
 void DynamicTiledMap::setPosition(Point position) {
     TiledMap::setPosition(position);

@@ -30,8 +30,9 @@ public:
     static Point getTilePointByViewPoint(Point position);
     static Point getNewViewPointByViewPoint(Point position);
     static Point getTilePointByNewViewPoint(Point point);
-    /// Convert from and to the server's tile index.
+    /// Converts the server's tile index to a position in this node.
     static Point positionOfTile(int index);
+    /// Converts a cell to the server's tile index.
     static int indexOfCell(Point cell);
 
     using TiledMap::setPosition;

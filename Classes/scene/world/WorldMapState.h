@@ -43,7 +43,7 @@ struct WorldMapState {
         tileNodes[tag % tagStep].push_back(node);
         return node;
     }
-    /// Returns null if the item is not drawn.
+    /// Returns the node of the item with this tag; null if the item is not drawn.
     Node* findItem(int tag) const;
     /// Greater than the highest tile index, so that no two items have the same tag.
     static constexpr int tagStep = 2100000;
@@ -54,25 +54,25 @@ struct WorldMapState {
     /// The part of the map that is in the window or close to it.
     Rect nearWindow;
 
-    // The server's tiles
+    // Requests for the server's tiles, and drawing of these tiles
     int requestTime = 0;
     unsigned lastAnswer = 0;
     QuestionPause pauseAfterTiles;
-    std::vector<int> answeredTiles;  // changed by answers that the worker thread is still sorting
-    std::vector<int> pendingTiles;   // still to be drawn, the farthest first
+    std::vector<int> answeredTiles;  // indices of tiles changed by answers that the worker thread is still sorting
+    std::vector<int> pendingTiles;   // indices of the tiles still to be drawn, the farthest first
     bool isCreatingTiles = false;
-    std::list<int> drawnTiles;  // the oldest first
+    std::list<int> drawnTiles;  // indices of the drawn tiles, the longest drawn first
     std::set<int> clearedGround;
     std::unordered_map<int, std::vector<Ref<Node>>> tileNodes;
     int throneState = 0;
 
-    // Taps
+    // Tapped tiles and animated cities
     int touchedTile = 0, openedTile = 0;
     bool isOpeningPopup = false;
     /// The cities whose departure or arrival is being animated.
     std::multiset<int> movingCities;
 
-    // Marches, by `MarchInfo::marchTag`
+    // Marches and their effects. The key of `marches` is `MarchInfo::marchTag`.
     std::unordered_map<int, MarchDrawing> marches;
     std::map<std::string, Ref<Animation>> animations;
     std::map<int, std::vector<Ref<Node>>> walkParticles;

@@ -44,7 +44,7 @@ const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
 /// Returns true once, when the end time has passed, and resets it to 0.
 bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchange(end, 0); }
 
-/// Returns the lowest zoom. The window then shows a few rows less than one answer of the server covers.
+/// Returns the lowest zoom. Even then, the window shows fewer rows than one answer of the server covers.
 float leastZoomOfWindow() {
     constexpr int mostRowsOnView = 40;
     constexpr float rowHeight = DynamicTiledMap::tileSize.height / 2;
@@ -131,13 +131,13 @@ void WorldMapView::onExit() {
 
     for (auto& [uuid, march] : world()->marches) {
         const bool fights = march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting;
-        // Skip the other marches: each call may request the player's troops, which those marches do not change.
+        // End only the fights and the player's own finished marches. Skip all others, because each call may request the player's troops.
         if (fights || (march.isOwn() && march.actionMark == MarchInfo::NoAction)) onBattleAniFinish(String::create(uuid));
     }
     clearOnNextFrame = true;
     doClearAllMarch();
     Layer::onExit();
-    // Do this here instead of in the destructor, which may run later: a worker thread can keep the scene alive for a while.
+    // Release the map's data here instead of in the destructor, which may run later: a worker thread can keep the scene alive for a while.
     unsetInstance();
     world()->purge();
     ZDSkeletonDataManager::purge();
@@ -147,7 +147,7 @@ DynamicTiledMap* WorldMapView::getMap() const { return m_state->map; }
 
 HFViewport* WorldMapView::getViewport() const { return m_state->viewport; }
 
-// Every frame
+// Updates in every frame
 
 void WorldMapView::update(float) {
     if (!world()->isClockSet() || !world()->hasTilesArrived) return;

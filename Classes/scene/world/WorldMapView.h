@@ -24,7 +24,7 @@ struct WorldMapState;
 class WorldMapView : public Layer, public ITouchDelegate {
 public:
     static constexpr const char* mapFile = "map.tmx";
-    /// Starts at the player's city if `start` is (−1, −1).
+    /// Starts at the tile point `start`, or at the player's city if `start` is (−1, −1).
     static WorldMapView* create(Point start);
     /// Returns null if the world map is closed.
     static WorldMapView* instance();
@@ -119,8 +119,9 @@ public:
     void doTilePanelOpen(int index);
     /// Adds the popup above the map, in window coordinates.
     void addPopupView(Node* popup);
-    /// Open the popup as a dialog (1) or as a full-screen view (2).
+    /// Opens the popup as a dialog.
     void addPopupView1(Object* popup);
+    /// Opens the popup as a full-screen view.
     void addPopupView2(Object* popup);
     /// Adds the popup at its tile, so that it moves with the map.
     void addPopupView3(NewBaseTileInfo* popup);
@@ -152,7 +153,7 @@ public:
     static std::string getSpriteName(const WorldCityInfo& tile);
     static std::string getResNameByType(int resourceType);
     static int getThroneIndex(int id);
-    /// Returns null if the kind is unknown.
+    /// Returns the animation of a figure or effect; null if the kind is unknown.
     static Action* createMarchAni(int kind, int direction, float duration, const std::string& name = "");
     void addParticleToBatch(Node* particle, int tag);
     void addWalkParticleToBatch(Node* particle, int tag);
@@ -187,8 +188,9 @@ public:
     /// Animates the arrival of a city (`kind` 1) or its departure (any other value).
     void doTeleport(int kind, int index, const std::string& owner);
     void onTeleportFinish(Object* indexAndKind);
-    /// Return the node that the tutorial or a quest highlights, and move the view there.
+    /// Returns the node that the tutorial highlights, and moves the view there.
     Node* getNodeByType(const std::string& kind);
+    /// Returns the node that a quest highlights, and moves the view there.
     Node* getNodeByTyeInQuest(const std::string& kind, int& index);
 
 private:
@@ -200,14 +202,14 @@ private:
     void endCityEffects();
     void watchTiles();
 
-    // WorldMapViewMoves.cpp and WorldMapViewTouches.cpp
+    // Functions in WorldMapViewMoves.cpp and WorldMapViewTouches.cpp
     void glideTo(int index);
     void askForTilesAgain(float);
     /// Returns whether the tutorial is at one of the steps that lead to a monster.
     static bool isLookingForMonster();
     void openMinimap();
 
-    // WorldMapViewTiles.cpp and WorldMapViewAreas.cpp
+    // Functions in WorldMapViewTiles.cpp and WorldMapViewAreas.cpp
     void takeTile(const Dictionary* row, Point centre, std::vector<int>& changed);
     /// Returns whether the tile is close enough to the view to keep its record.
     bool isKept(int index) const;
@@ -216,14 +218,14 @@ private:
     void doWhatWaited();
     void drawBorder(const WorldCityInfo& tile);
 
-    // WorldMapViewPopups.cpp
+    // Functions in WorldMapViewPopups.cpp
     void openResourceTile(WorldCityInfo& tile);
     void openMonsterTile(WorldCityInfo& tile);
     Sprite* addHighlight(const WorldCityInfo& tile);
     void startPulse(const WorldCityInfo& tile);
     static Point popupPlaceOf(const WorldCityInfo& tile);
 
-    // WorldMapViewPictures.cpp, WorldMapViewItems.cpp and WorldMapViewEffects.cpp
+    // Functions in WorldMapViewPictures.cpp, WorldMapViewItems.cpp and WorldMapViewEffects.cpp
     void drawCity(const WorldCityInfo& tile);
     void drawMonster(WorldCityInfo& tile);
     void drawThrone(const WorldCityInfo& tile);
@@ -233,7 +235,7 @@ private:
     /// Adds a particle effect for each number from `first` to `last`, which is appended to `name`.
     void addParticles(const std::string& name, int first, int last, Point position, int tag);
 
-    // WorldMapViewMarches.cpp
+    // Functions in WorldMapViewMarches.cpp
     bool moveMarch(MarchInfo& march, double now, float seconds);
     void addRoute(const MarchInfo& march);
     void startFight(MarchInfo& march);

@@ -78,7 +78,7 @@ bool mayMoveAtRandom() {
 }
 }
 
-// Marches
+// Orders for marches
 
 void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int) {
     request::March order;
@@ -118,7 +118,7 @@ void WorldMapView::onMarchCallback(Object* result) {
     if (index) m_state->map->updateDynamicMap(DynamicTiledMap::getTilePointByViewPoint(DynamicTiledMap::positionOfTile(index)));
 }
 
-// Moving the city
+// Moves of the player's city
 
 void WorldMapView::doAfterCityMove(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
@@ -143,7 +143,7 @@ void WorldMapView::doAfterCrossCityMove(Object* order) {
     isTouchLocked = true;
 }
 
-// Favourites
+// Favourite places
 
 void WorldMapView::doFavoriteAdd(const std::string& name, int index, int type, bool isEdit, int kingdom) {
     isEdit ? request::changeFavourite(index, type, name, kingdom) : request::addFavourite(index, type, name);

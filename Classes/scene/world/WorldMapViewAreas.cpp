@@ -34,7 +34,7 @@ constexpr Side sides[] = {{'l', 'z', -1, {-1, 1}},
 std::vector<int> squareAround(int index, int size) {
     const Point corner = WorldController::getPointByIndex(index) - Point(size / 2, size / 2);
     std::vector<int> indices;
-    // Limit the size, because it comes from the server.
+    // The size comes from the server. Limit it, so that a wrong value cannot create a huge list.
     size = std::min(size, DynamicTiledMap::windowRows * 2);
     for (int x = 0; x < size; ++x)
         for (int y = 0; y < size; ++y)

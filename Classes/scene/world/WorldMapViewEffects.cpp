@@ -35,7 +35,7 @@ Node* addBatch(std::vector<Node*>& batches, const ParticleSystem* particles) {
 struct Frames {
     std::string name;
     int first = 0, last = -1;
-    /// 0 repeats forever.
+    /// How often the series is played; 0 repeats it forever.
     unsigned loops = 0;
     int holdFirst = 0, holdLast = 0, startAt = 0;
 };
@@ -60,7 +60,7 @@ Frames framesOf(int kind, const std::string& direction, const std::string& name)
     }
 }
 
-// Monsters
+// Attacks of monsters
 
 /// Returns whether the monster must turn left to face its attackers.
 bool facesLeft(int index) {
@@ -104,7 +104,7 @@ Blow blowOf(const std::string& name, bool isMirrored, bool isDying) {
 }
 }
 
-// Particles
+// Particle effects on the map
 
 void WorldMapView::addParticleToBatch(Node* particle, int tag) {
     auto* particles = dynamic_cast<ParticleSystem*>(particle);
@@ -163,7 +163,7 @@ Action* WorldMapView::createMarchAni(int kind, int direction, float duration, co
     return frames.loops ? animate : RepeatForever::create(animate);
 }
 
-// Monsters
+// Figures of monsters
 
 void WorldMapView::addMonsterFigure(BatchTagType type, const WorldCityInfo& tile) {
     const int index = tile.cityIndex;

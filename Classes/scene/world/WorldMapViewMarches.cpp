@@ -133,7 +133,7 @@ void fightAndTurnBack(MarchInfo& march, double now) {
 }
 }
 
-// Each frame
+// Movement of marches in each frame
 
 bool WorldMapView::updateMarchTarget(MarchInfo& march, double now, float seconds) {
     if (!data()->playerInfo.isInSelfServer()) return false;
@@ -193,7 +193,7 @@ bool WorldMapView::moveMarch(MarchInfo& march, double now, float seconds) {
     return !hadFigure;
 }
 
-// Figures and lines
+// Figures and routes of marches
 
 MarchDrawing& WorldMapView::drawingOf(const MarchInfo& march) {
     const auto [entry, isNew] = m_state->marches.try_emplace(march.marchTag);
@@ -283,7 +283,7 @@ void WorldMapView::removeLostMarches(float) {
     }
 }
 
-// At the target
+// Fights, occupying and gathering at the target
 
 void WorldMapView::startFight(MarchInfo& march) {
     MarchDrawing& drawing = drawingOf(march);

@@ -33,7 +33,7 @@ void showOnlyInside(const Node* layer, const Rect& area) {
 }
 }
 
-// Navigation
+// Movement of the view
 
 void WorldMapView::gotoTilePoint(Point point, bool force) {
     DynamicTiledMap* map = m_state->map;
@@ -87,7 +87,7 @@ void WorldMapView::onPopupViewClear() {
     followedMarch.clear();
 }
 
-// Other kingdoms
+// Change to another kingdom
 
 void WorldMapView::doChangeServer(int kingdom) {
     data()->playerInfo.currentServerId = kingdom;
@@ -117,7 +117,7 @@ void WorldMapView::doAddCover() {
 
 void WorldMapView::doRemoveCover() { m_state->layers.cover->removeAllChildren(); }
 
-// Requesting tiles
+// Requests for tiles
 
 bool WorldMapView::askForTiles(int kingdom, int index) {
     if (data()->playerInfo.uid.empty() || !guide()->worldCameraFollow) return false;
@@ -151,7 +151,7 @@ bool WorldMapView::isLookingForMonster() {
 
 void WorldMapView::updateSelfName() { m_state->map->updateDynamicMap({-1, -1}); }
 
-// Display of the position
+// Display of coordinates, and of the direction to the player's city
 
 Point WorldMapView::getViewCenterTilePoint() const {
     return DynamicTiledMap::getNewViewPointByViewPoint(m_state->viewport->getCurrentCenterGridPoint());

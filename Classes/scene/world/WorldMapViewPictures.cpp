@@ -20,7 +20,8 @@ namespace {
 /// The offset from the middle of a tile to the lower left corner of its image.
 constexpr Point toCorner{-128, -72};
 constexpr int firstCitySkin = 44099, kingSkin = 44999, firstCityPicture = 41;
-constexpr Color3 nameColors[] = {{0, 255, 0}, {0, 253, 255}, {242, 237, 222}};  // by PlayerTileInfo::Relation
+constexpr Color3 nameColors[] = {
+    {0, 255, 0}, {0, 253, 255}, {242, 237, 222}};  // colours of players' names, indexed by PlayerTileInfo::Relation
 constexpr Color3 monsterColor{249, 231, 176}, throneColor{255, 180, 0}, allianceColor{242, 245, 244};
 constexpr float nameWidth = 184, corpseTime = 8;
 
@@ -79,7 +80,7 @@ void addKingsName(WorldMapState& state, const WorldCityInfo& tile) {
 }
 }
 
-// Image names
+// Names of images
 
 Array* WorldMapView::getCityPicArr(int part, int level, bool isKing, int skin) {
     const std::string id = std::to_string(skin != -1 ? skin : isKing ? kingSkin : firstCitySkin + level);

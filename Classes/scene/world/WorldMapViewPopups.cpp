@@ -57,7 +57,7 @@ BaseTileInfo* uppermostDialogIn(const Node* layer) {
 }
 }
 
-// Tapping a tile
+// Taps on a tile
 
 void WorldMapView::doTilePanelOpen(int index) {
     if (!WorldController::isIndex(index) || m_state->isOpeningPopup || removeWorldPopup(index)) return;
@@ -106,7 +106,7 @@ void WorldMapView::openMonsterTile(WorldCityInfo& tile) {
     addHighlight(tile)->runAction(Sequence::create(FadeOut::create(pulseTime), Callback::create(opens, this), RemoveSelf::create()));
 }
 
-// The highlight
+// Highlight of the tapped tile
 
 Sprite* WorldMapView::addHighlight(const WorldCityInfo& tile) {
     removeTouchEffect();
@@ -134,7 +134,7 @@ void WorldMapView::removeTouchEffect() {
     updateClickState();
 }
 
-// Adding popups
+// Opening and closing of tile popups
 
 void WorldMapView::addPopupView(Node* popup) {
     updateClickState();

@@ -59,7 +59,7 @@ void noteTarget(const WorldCityInfo& tile, Point centre, bool isLookingForMonste
         keepNearest(guide()->monsterTileIndex, tile, centre, lineBetween);
 }
 
-/// Returns the four cells of the block to which this cell belongs, in the pattern that cities use.
+/// A city covers a block of four cells, and the map is divided into such blocks. Returns the block that contains this cell.
 std::vector<Point> groundBlockOf(Point cell) {
     const Point point = DynamicTiledMap::getNewViewPointByTilePoint(cell);
     const bool isOdd = static_cast<int>(point.x) % 2, isFirst = static_cast<int>(point.x + point.y) % 4 == 2;
@@ -86,7 +86,7 @@ WorldCityInfo* tileOf(Object* index) {
 }
 }
 
-// Answer for the visible area
+// Handling of the server's answer for the visible area
 
 /// Updates the records immediately, in the order in which answers and notifications arrive, so that older data cannot overwrite newer data.
 void WorldMapView::callBackMapInfo(Dictionary* answer) {
@@ -226,7 +226,7 @@ void WorldMapView::forgetFarTiles() {
     m_state->drawnTiles.remove_if([&](int index) { return !tiles.count(index); });
 }
 
-// Drawing
+// Drawing of tiles
 
 void WorldMapView::onCreateCity(WorldCityInfo& tile) {
     const int index = tile.cityIndex;
@@ -278,7 +278,7 @@ void WorldMapView::clearTiles() {
     for (const char* name : {"ground", "tile"}) m_state->map->layerNamed(name)->revertAll();
 }
 
-// Redrawing a tile
+// Updates of single tiles
 
 void WorldMapView::refreshMonster(Object* index) {
     if (WorldCityInfo* tile = tileOf(index)) onCreateCity(*tile);

@@ -28,7 +28,7 @@ bool WorldMapView::isMiniMapModel() const {
     return views && views->getChildByTag(MinimapView::popupTag);
 }
 
-// Map controls in the HUD
+// Taps on the map's buttons in the HUD
 
 bool WorldMapView::ccTouchBegan(Touch* touch) {
     if (isMiniMapModel() || !UIComponent::exists()) return false;

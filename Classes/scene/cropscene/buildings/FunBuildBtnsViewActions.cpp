@@ -82,7 +82,7 @@ void FunBuildBtnsView::askToFinish() {
     if ((isBusy() && m_price <= 0) || guide()->isInTutorial()) return onCostGoldBack();
     const QueueInfo* queue = this->queue();
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
-    // Pay only for the job that the dialog is about: when the player confirms, it may have ended, and the building may have another one.
+    // The job may end before the player confirms, and the building may then have another job. Pay only for the job that the dialog shows.
     const auto keyOf = [](const QueueInfo* job) { return job ? job->key : ""; };
     const auto finish = [this, keyOf, key = keyOf(queue)](Object*) {
         if (info() && keyOf(this->queue()) == key) onCostGoldBack();
@@ -103,7 +103,7 @@ void FunBuildBtnsView::onCostGoldBack() {
     }
 }
 
-// Actions of single building types
+// Buttons 3 and 4, which depend on the building type
 
 void FunBuildBtnsView::openOwn() {
     if (type() == FUN_BUILD_COLLEGE) tellTutorial("BU_%d_science", type());
@@ -143,7 +143,7 @@ void FunBuildBtnsView::openSecond() {
     }
 }
 
-// Boosting the output for a day. The model changes only when the server has agreed
+// Boosts of the building's output, and other uses of items. The model changes only when the server has agreed.
 
 void FunBuildBtnsView::askBoost() {
     if (info()->effectTime > data()->getWorldTime()) return;

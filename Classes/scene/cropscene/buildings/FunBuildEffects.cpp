@@ -67,7 +67,7 @@ void FunBuild::onStopUpEffect(float) {
     if (!text.empty()) CCCommonUtils::flyHint("", "", text);
 }
 
-// Resources
+// Effects of a harvest
 
 void FunBuild::showHarvestAni(Object* seconds) {
     const auto* text = dynamic_cast<String*>(seconds);
@@ -91,7 +91,7 @@ void FunBuild::onFlyOutPut(int amount) {
     if (amount > 0) flyText("+" + CC_CMDITOA(amount), {getContentSize().width / 2, getContentSize().height}, 24);
 }
 
-// Traps from the lord's skill
+// Effect of the lord's skill that produces traps
 
 void FunBuild::playFortSkill(float) { playFortSkillEffect(nullptr); }
 

@@ -53,7 +53,7 @@ void FunBuild::showReadySparks() {
     if (m_readySparks) return;
     const Point above(getContentSize().width / 2, 100);
     if (getType() == FUN_BUILD_FORGE) {
-        // The fire goes out until the smithy begins the next piece.
+        // Put out the fire: the smithy rests until it begins the next piece.
         unschedule(&FunBuild::showForgeFire);
         removeParticles(m_ambient);
         addParticles(m_readySparks, "Smithy_", 1, 3, above);

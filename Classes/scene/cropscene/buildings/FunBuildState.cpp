@@ -38,7 +38,7 @@ constexpr int touchPriority = 1;
 constexpr int buttonPriority = 5;  // a ring's buttons are in front of the badges and receive touches first
 constexpr int wobbleTag = 7121;
 
-/// Whether the tutorial is at a step that has to show something else before the free button.
+/// Returns whether the tutorial is at a step during which the button for finishing a job free of charge must stay hidden.
 bool isFreeHeldBack() {
     static const std::set<std::string> steps{"3071300", "3071400", "3072200", "3072300", "3072700", "3072800", "3074700", "3074800"};
     return steps.count(guide()->getCurrentId()) > 0;
@@ -52,7 +52,7 @@ void followFirstSoldiers() {
     city->onMoveToPos(390, 600, ImperialScene::FocusCentre, 7, 0.8f, true);
 }
 
-/// Pictures for the building's work in progress, and for its finished work.
+/// Pictures of a building's badge: `work` while the building is at work, `ready` when the result can be collected.
 struct Signs {
     const char *work, *ready;
 };
@@ -141,7 +141,7 @@ void FunBuildState::onExit() {
     CCAniNode::onExit();
 }
 
-// Display
+// Position, pictures and text of the badge
 
 void FunBuildState::place(Size size) {
     constexpr float belowTheHud = 100;
@@ -150,7 +150,7 @@ void FunBuildState::place(Size size) {
     m_upNode->setPosition(0, ofJob + 8);
     m_upNode->setVisible(!isCollector());
     for (Node* button : {m_freeNode.get(), m_helpNode.get(), m_recNode.get(), m_getNode.get()}) {
-        // The free button and the help button are above the progress bar.
+        // The buttons for finishing a job free of charge and for help are above the progress bar.
         const bool isRaised = button == m_freeNode || button == m_helpNode;
         button->setPosition(0, isRaised ? ofJob + 26 : top);
         button->setVisible(button == m_getNode && isCollector());
@@ -174,7 +174,7 @@ void FunBuildState::fillIcons() {
     }
 }
 
-/// Returns the name and number of what is produced, such as "Swordsman   200".
+/// Returns the name and the amount of what is produced, such as "Swordsman   200".
 std::string FunBuildState::productText() const {
     if (type() == FUN_BUILD_HOSPITAL) return lang("220320");
     const std::string product = std::to_string(QueueController::getItemId(queue() ? queue()->key : ""));
@@ -199,7 +199,7 @@ void FunBuildState::onPlayCanRec(Node* button) {
     button->runAction(wobble);
 }
 
-// Updates
+// Updates of the remaining time and of the buttons
 
 const FunBuildInfo* FunBuildState::info() const { return findBuilding(m_id); }
 
@@ -242,7 +242,7 @@ void FunBuildState::updateJob() {
     if (!isFree && m_freeNode->isVisible()) hideFree();
     const bool mayAsk = queue && queue->canHelp && data()->playerInfo.isInAlliance();
     if (queue && m_helpNode->isVisible() && !mayAsk) doHideBtn(HelpOffer);
-    // The player can ask for help again if the server has refused the first request.
+    // Show the help button again if the server has refused the player's first request for help.
     if (mayAsk) onCheckAllianceHelp();
     if (remaining < 1) endJob();
 }
@@ -256,7 +256,8 @@ void FunBuildState::showFree() {
     onPlayCanRec(nullptr);
 }
 
-/// Hides the free button: the server may refuse a speed-up, or the player's VIP time may end.
+/// Hides the button for finishing the job free of charge. This is necessary if the server refuses a speed-up, or if the player's VIP time
+/// ends.
 void FunBuildState::hideFree() {
     m_bar->setVisible(true);
     doHideBtn(FreeOffer);
@@ -306,7 +307,7 @@ void FunBuildState::showHelp(const std::string& word) {
     onPlayCanRec(m_helpNode);
 }
 
-// Taps
+// Taps on the badge's buttons
 
 FunBuildState::Offer FunBuildState::shownOffer() const {
     return m_freeNode->isVisible()   ? FreeOffer
@@ -377,7 +378,7 @@ void FunBuildState::onHelpBtnClick(Object*, ControlEvent) {
     if (type() == FUN_BUILD_EMBASSY && isHelpAsked()) alliances()->sendHelpAllToServer();
 }
 
-// Collecting, also by a swipe over several buildings
+// Collection of resources, also by a swipe over several buildings
 
 void FunBuildState::onGetBtnClick(Object*, ControlEvent) { collect(); }
 

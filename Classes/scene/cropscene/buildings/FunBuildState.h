@@ -17,7 +17,7 @@ class FunBuildState : public CCAniNode, public LayoutOwner, public TouchDelegate
 public:
     enum Offer { NoOffer, FreeOffer, TroopsOffer, HelpOffer, OutputOffer };
 
-    /// Null if the building has nothing to show. `size` is the building's size, `position` that of its plot.
+    /// Returns null if the building has nothing to show. `size` is the building's size, `position` that of its plot.
     static FunBuildState* create(int buildingId, Size size, Point position);
     bool init(int buildingId, Size size, Point position);
     void onEnter() override;
@@ -33,7 +33,7 @@ public:
     void doHideBtn(Offer offer);
     /// For the tutorial: returns the button "cd", "troop" or "collect"; null while that button is hidden.
     Node* getGuideNode(const std::string& key) const;
-    /// Whether the touch that collects has ended.
+    /// Returns false while a touch that collects resources is still on the screen.
     bool isTouchEnded() const { return m_isTouchEnded; }
 
     bool ccTouchBegan(Touch* touch) override;
@@ -73,7 +73,7 @@ private:
     bool isCollector() const { return m_queueType < 0; }
 
     int m_id = 0, m_qid = 0;
-    int m_queueType = -1;  // −1: the badge is for collecting resources
+    int m_queueType = -1;  // the type of the job's queue; −1 if the badge is for collecting resources
     bool m_isTouchEnded = true, m_isCollecting = false;
     CCSafeObject<Node> m_upNode, m_msgNode, m_iconNode, m_freeNode, m_helpNode, m_helpIconNode, m_recNode, m_recIcon, m_getNode,
         m_getIconNode, m_freeTouchNode;

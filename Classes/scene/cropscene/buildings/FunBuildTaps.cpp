@@ -23,14 +23,17 @@ constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 /// Width of the HUD's column of icons at the right edge.
 constexpr float signsWidth = 70;
-/// Room that a ring of buttons or the build list needs below the building, at scale 1.
+/// The free space that a ring of buttons (`ringBelow`) or the build list (`listBelow`) needs below the building, and the space above a
+/// building without a badge. `listWidth` and `panelHeight` are sizes at scale 1.
 constexpr float ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164, roomAbove = 150;
-/// Height of the HUD's upper part, and of a badge above the roof at scale 1. The castle's badge is lower.
+/// `hudHeight` is the height of the HUD's upper part. `signHeight` is the height of a badge above the roof, at scale 1. The castle's badge
+/// is lower by `castleSignShift`.
 constexpr float hudHeight = 120, signHeight = 105, castleSignShift = 100;
 
 bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
 
-/// Whether the tutorial points at a plot: its step then has "MC_" and a number below those of building types.
+/// Returns whether the tutorial points at a plot. The step's area then consists of "MC_" and the plot's number, which is lower than all
+/// building types.
 bool isTutorialAtPlot() {
     const auto area = CCCommonUtils::splitString(CCCommonUtils::getPropById(guide()->getCurrentId(), "area"), "_");
     return area.size() > 1 && area[0] == "MC" && text::toInt(area[1]) < 1000;
@@ -145,7 +148,7 @@ void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
         city->redirectView(place, Point(wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y), 0.25f);
 }
 
-// The lock
+// Animation of the lock on a locked plot
 
 void FunBuild::onOpenLock() {
     const FunBuildInfo* info = getInfo();

@@ -46,7 +46,7 @@ void WallBuild::onExit() {
     CCAniNode::onExit();
 }
 
-// On the map
+// The wall's pieces on the map
 
 void WallBuild::setNamePos(int x, int y, Node* backLayer, Node* frontLayer) {
     for (const auto& piece : m_backWalls) backLayer->addChild(piece);
@@ -73,7 +73,7 @@ void WallBuild::onEnterFrame(float) {
     getAnimationManager()->runAnimationsForSequenceNamed(m_burning ? "Fire" : "Default");
 }
 
-// Taps
+// Taps on the flames
 
 bool WallBuild::ccTouchBegan(Touch* touch) {
     for (const auto& area : m_touchNodes)
@@ -96,7 +96,7 @@ void WallBuild::onClickThis(float) {
 
 void WallBuild::onCanClick(float) { m_canClick = true; }
 
-// Tints
+// Tint of the wall
 
 void WallBuild::setGary(Object*) {
     for (Node* piece : pieces()) piece->setColor(grey);

@@ -44,7 +44,7 @@ Point placeInHeap(int row, int number) {
 }
 }
 
-// Falling resources
+// Falling resources (`DropRdCCB`)
 
 DropRdCCB* DropRdCCB::create(int type) { return initialised(new DropRdCCB, type); }
 
@@ -75,7 +75,7 @@ void DropRdCCB::drop(Point place) {
     piece->setAnimation(0, s_rains.at(m_type).name, false);
 }
 
-// Result of a wish
+// Resources from the wishing well (`DropSacrificeAnim`)
 
 DropSacrificeAnim* DropSacrificeAnim::create(int type, int multiplier) { return initialised(new DropSacrificeAnim, type, multiplier); }
 
@@ -124,7 +124,7 @@ void DropSacrificeAnim::flyAway() {
     runAction(later(counter ? 1 : 0.5f, RemoveSelf::create()));
 }
 
-// Finished building
+// Experience and power of a finished building (`FlyCBuildView`)
 
 FlyCBuildView* FlyCBuildView::create() { return initialised(new FlyCBuildView); }
 

@@ -14,7 +14,7 @@ class CCLabelZD;
 /// Pieces of a resource that fall onto a heap. Removes itself at its end.
 class DropRdCCB : public CCAniNode {
 public:
-    /// Null for a type without this animation.
+    /// Returns null if resources of this type have no such animation.
     static DropRdCCB* create(int type);
     bool init(int type);
     void onEnter() override;
@@ -38,7 +38,7 @@ private:
     void flyAway();
 
     int m_type = 0, m_multiplier = 0;
-    /// Four groups of pieces. They appear from a multiplier of 1, 2, 5 and 10 on.
+    /// Four groups of pieces. The first group always appears, the others from a multiplier of 2, 5 and 10 on.
     std::vector<CCSafeObject<Node>> m_dropNodes[4];
     std::vector<CCSafeObject<Sprite>> m_icons;
 };

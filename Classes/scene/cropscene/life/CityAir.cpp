@@ -98,7 +98,7 @@ void CityAir::tick() {
     setBurning(world()->getTime() < data()->cityFireTime);
 }
 
-// Sun and rain
+// Sunshine and rain
 
 void CityAir::showSunshine() {
     if (!m_isDay || m_isRaining) return;
@@ -112,7 +112,7 @@ void CityAir::hideSun() {
     unschedule(&CityAir::setSunAngle);
 }
 
-/// Turns the rays according to the city's position in the window.
+/// Turns the sun's rays according to the city's position in the window.
 void CityAir::setSunAngle(float) {
     constexpr float degrees = 57.29578f;
     const Size window = Director::getInstance()->getWinSize();
@@ -137,7 +137,7 @@ void CityAir::clearDrop(float) {
     m_rainNode->removeAllChildren();
 }
 
-// After a lost defence
+// Smoke and flames after a lost defence
 
 void CityAir::setBurning(bool burning) {
     if (burning == (m_fire != nullptr)) return;

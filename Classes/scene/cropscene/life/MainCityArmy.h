@@ -7,7 +7,8 @@ namespace game {
 /// Soldiers who march from their building through the city in blocks of nine, and disappear at the end of their path.
 class MainCityArmy : public Layer {
 public:
-    /// Adds a batch node with the soldiers' sprites to `layer`. The caller has to add the returned node itself.
+    /// Adds the soldiers' sprites to `layer`, in a batch node. The returned node controls the soldiers; the caller has to add it to the
+    /// scene.
     static MainCityArmy* create(Node* layer, Node* batchNode, int buildingKey);
     bool init(Node* layer, int buildingKey);
     void onEnter() override;

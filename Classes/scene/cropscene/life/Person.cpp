@@ -11,9 +11,9 @@ namespace game {
 
 namespace {
 constexpr int frameCount = 8;
-constexpr int talkingLevel = 3;  // level of the main building from which people talk
+constexpr int talkingLevel = 3;  // people talk from this level of the main building on
 constexpr float frameSeconds = 0.1f;
-/// Pictures for walking to the upper left and to the lower left. They are mirrored for the right.
+/// For each kind of person, the pictures for walking to the upper left and to the lower left. They are mirrored for walking to the right.
 constexpr const char* pictures[][2] = {{"a010_0_NW_move_", "a010_0_SW_move_"}, {"cs_npc_0_0", "cs_npc_1_0"}, {"cs_npc_2_0", "cs_npc_3_0"}};
 
 Animation* walk(const std::string& picture) {
@@ -49,7 +49,7 @@ void Person::onExit() {
     Sprite::onExit();
 }
 
-// Talking
+// Talk about events
 
 void Person::onSetType(int slot) {
     m_slot = slot;

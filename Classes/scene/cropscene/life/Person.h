@@ -8,12 +8,14 @@ namespace game {
 class Person : public Sprite {
 public:
     enum Kind { Soldier, Townsman, Townswoman };
-    /// `path` has the vectors from one corner to the next, and ends where it starts. `pace` is in points per second.
+    /// `path` contains the vectors from each corner to the next one; the last vector leads back to the start. `pace` is in points per
+    /// second.
     static Person* create(std::vector<Point> path, float pace, Kind kind);
     bool init(std::vector<Point> path, float pace, Kind kind);
     void onExit() override;
 
-    /// With a slot of 0 or more, the person sometimes talks about events. Each slot has a different interval.
+    /// With a `slot` of 0 or more, the person sometimes talks about events; each slot has a different interval. With a negative `slot`, the
+    /// person stays silent.
     void onSetType(int slot);
     void onPersonDelete();
 

@@ -9,7 +9,7 @@ namespace game {
 namespace {
 constexpr int mostInSquare = 9000, figureStandsFor = 1000, rowLength = 3;
 
-/// Picture of a figure, and the distances to the next figure in the row and to the next row.
+/// The picture of a figure, the distance to the next figure in the row (`step`), and the distance to the next row (`row`).
 struct Formation {
     const char* picture;
     Point step, row;

@@ -79,7 +79,7 @@ void SpeBuild::drowEffectSpr() {
     if (m_id == CargoBox) addParticles(m_sparks, "DailyLogGlow_", 1, 2, middle);
 }
 
-// Taps
+// Taps on the place
 
 void SpeBuild::ccTouchEnded(Touch* touch) {
     if (m_isLeaving) return;
@@ -130,7 +130,7 @@ void SpeBuild::clickChristmasTree() {
         popups()->addPopupView(ChristmasActTimerView::create(phase));
 }
 
-// Clearing land
+// Clearing of a land block
 
 void SpeBuild::onPlayUnlock() {
     m_isLeaving = true;

@@ -32,8 +32,8 @@ private:
     void onClickFunc(int index);
 
     int m_buildId = 0;
-    std::vector<std::string> m_actionIds;      // text ids, in the order of the buttons
-    std::vector<CCSafeObject<Button>> m_btns;  // indexed by the number in the layout's names, from 1
+    std::vector<std::string> m_actionIds;      // text ids of the buttons' captions, in the order of the buttons
+    std::vector<CCSafeObject<Button>> m_btns;  // the index is the number in the button's name in the layout, from 1
     std::vector<CCSafeObject<Node>> m_icons;
     std::vector<CCSafeObject<CCLabelZD>> m_names;
     CCSafeObject<Node> m_spdNode, m_touchNode;

@@ -97,7 +97,7 @@ void SpeBuild::addSigns() {
     }
 }
 
-/// Replaces the previous bubble. With null, only removes that.
+/// Shows this bubble in place of the previous one. With null, only removes the previous bubble.
 void SpeBuild::setBubble(Node* bubble) {
     if (m_bubble) m_bubble->removeFromParent();
     m_bubble = bubble;
@@ -106,7 +106,7 @@ void SpeBuild::setBubble(Node* bubble) {
     effects()->addChild(bubble, 1);
 }
 
-// The gold mine
+// Signs of the gold mine
 
 void SpeBuild::checkMine(float) {
     const SocialController* mine = SocialController::getInstance();
@@ -115,7 +115,7 @@ void SpeBuild::checkMine(float) {
     m_lockSprite->setVisible(!isBound);
 }
 
-// The tavern
+// Signs of the tavern
 
 void SpeBuild::dailyQuestCallBack(Object*) {
     unschedule(&SpeBuild::onShowTextAni2);
@@ -135,7 +135,7 @@ void SpeBuild::onShowTextAni2(float) {
     m_bubble->setVisible(!m_bubble->isVisible());
 }
 
-// The travelling merchant
+// Sign of the travelling merchant
 
 void SpeBuild::showMerchant() {
     setVisible(items()->getMerchante_state() != Gone);
@@ -151,7 +151,7 @@ void SpeBuild::showMerchant() {
     setBubble(tip);
 }
 
-// The port's cargo
+// Sign of the port's cargo
 
 void SpeBuild::addSpeBuildState() {
     const int due = port()->cargoTime;

@@ -10,7 +10,7 @@ class ZDDockWalloperNode : public ZDSkeletonNode {
 public:
     /// Null if `figure` is null.
     static ZDDockWalloperNode* create(ZDSkeletonAnimation* figure);
-    /// Repeats this animation, or stops it while the cargo is ready.
+    /// Repeats this animation. If cargo waits to be collected, stops the present animation instead.
     void setDockWalloperState(const std::string& animation);
 };
 

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 constexpr Point cityLift{0, 72};
 constexpr float firstBlock = 5, blockGap = 30, chariotGap = 15;
-/// The distance that siege engines keep behind the others in a fight.
+/// The distance that siege engines keep behind the other soldiers in a fight.
 constexpr float chariotDistance = 144 * 0.8f;
 
 constexpr Point throneOutline[] = {{16, 327},  {50, 261},  {111, 208}, {198, 169}, {278, 152}, {360, 147}, {451, 157},
@@ -19,7 +19,7 @@ constexpr Point throneOutline[] = {{16, 327},  {50, 261},  {111, 208}, {198, 169
 
 Point onThrone(Point outline) { return Point(outline.x, 529 - outline.y) - Point(552, 288); }
 
-/// Returns the two sections of the throne's wall that are nearest to the holder. `target` is the throne's position relative to the holder.
+/// Returns the two sections of the throne's wall that are nearest to the march. `target` is the throne's position relative to the march.
 AttackTargets targetsAtThrone(Point target) {
     AttackTargets pieces;
     for (std::size_t i = 0; i + 1 < std::size(throneOutline); ++i) {
@@ -46,8 +46,8 @@ AttackTargets targetsAtCorners(Point target, float angle, bool isMonster) {
             corner((first + 1) % 4, isMonster ? Size(32, 18) : Size(64, 36))};
 }
 
-/// Returns the position of the siege engines behind the holder; (0, 0) if the march has no direction, because it was not drawn before its
-/// fight.
+/// Returns where siege engines stop behind the march, relative to the march's position. Returns (0, 0) if the march has no direction,
+/// because it was not drawn before its fight.
 Point behindHolder(const MarchInfo& march) {
     const Point speed(static_cast<float>(march.lineSpeedX), static_cast<float>(march.lineSpeedY));
     return speed.length() > 0 ? -speed * (chariotDistance / speed.length()) : Point();

@@ -8,8 +8,8 @@
 
 namespace game {
 
-/// The formation of a march on the map, with a block of figures for each arm. All figures are children of the holder, a node that the map
-/// moves along the route.
+/// The formation of a march on the map, with a block of figures for each arm, such as cavalry. All figures are children of `holder`, a node
+/// that the map moves along the route.
 class MarchArmy : public Object {
 public:
     /// The start and end of the formation's route, as positions on the map.
@@ -25,11 +25,11 @@ public:
 
     static int getStartIndex(const MarchInfo& march) { return march.sType == MarchInfo::AtTarget ? march.dp : march.sp; }
     static int getEndIndex(const MarchInfo& march) { return march.sType == MarchInfo::AtTarget ? march.sp : march.dp; }
-    /// Returns the troops to show: the leader's on the way, all of them in a fight.
+    /// Returns the troops to show: on the way those of the march's leader, in a fight those of all participants.
     static const std::map<int, MarchSoldierInfo>& getMap(const MarchInfo& march);
     static Way wayOf(const MarchInfo& march);
     bool isHaveArmy(int kind) const { return getMap(m_march).count(kind) > 0; }
-    /// Returns null if the march has no soldiers of this arm.
+    /// Returns the figures of this arm; null if the march has no such soldiers.
     Phalanx* getBlock(int kind) const;
 
     void walk();

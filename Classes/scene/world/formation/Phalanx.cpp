@@ -76,7 +76,7 @@ void Phalanx::attack() {
     for (Soldier* figure : m_soldiers) figure->attack();
 }
 
-// The fight
+// Behaviour in a fight
 
 std::vector<int> Phalanx::shuffledKeys() const {
     std::vector<int> keys(m_soldiers.size());

@@ -7,14 +7,14 @@
 
 namespace game {
 
-/// A position at which figures fight, in the holder's coordinates, and the direction in which they line up.
+/// A position at which figures fight, relative to the march's position, and the direction in which they line up.
 struct AttackTarget {
     Point point;
     float direction = 0;
 };
 using AttackTargets = std::vector<AttackTarget>;
 
-/// The figures of one arm in a formation, arranged in rows.
+/// The figures of one arm, such as cavalry, in a march's formation. They are arranged in rows.
 class Phalanx : public Object {
 public:
     static Phalanx* create(int kind, float angle, int total, Sprite* holder, Point origin, const MarchInfo& march);
@@ -23,7 +23,7 @@ public:
     /// Returns the position of a point in the block, rotated by the formation's direction.
     static Point getSoldierPos(int x, int y, float angle, Point origin);
     Point getSoldierPosByRowAndCol(int row, int col, float angle, int rows, int cols, Point origin, int width, int height) const;
-    /// Returns the depth of the block.
+    /// Returns the depth of the block, from the first row to the last, in points.
     int getW() const { return m_rows * m_spacing; }
     /// Returns the figures, row by row.
     const std::vector<Ref<Soldier>>& getSoldiers() const { return m_soldiers; }

@@ -12,7 +12,7 @@ namespace game {
 namespace {
 constexpr int touchPriority = 3, middleZ = 1000, animationTag = 1;
 constexpr float frameTime = 0.1f, appearTime = 1.2f, vanishTime = 2.2f;
-/// Figures appear at this distance behind their start, and fade in over the first stretch.
+/// Figures appear `gateDistance` points behind the start of their route, and fade in over the first `fadingStretch` points.
 constexpr float gateDistance = 49.497f, fadingStretch = 20;
 constexpr float pace = 60, longestLeg = 6, shortestLeg = 0.1f, aimTime = 0.7f;
 constexpr int riderFrames = 7, chariotHold = 15;
@@ -84,7 +84,7 @@ void Soldier::soldierDelete() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
 }
 
-// Appearance
+// Images and direction of the figure
 
 Action* Soldier::getAnimate(float direction, State state) {
     constexpr const char* figures[] = {"a010_0_", "a020_0_", "a060_0_", "zhanche_0_"};
@@ -121,7 +121,7 @@ void Soldier::setPos(Point position) {
 
 void Soldier::setZorder(int order) { m_sprite->setZOrder(order + middleZ); }
 
-// Actions
+// Walking, fighting and dying
 
 void Soldier::walk() {
     if (m_state != Attacking) return;
@@ -165,7 +165,7 @@ void Soldier::dead(float) {
     setPos(getCurrentPos());
 }
 
-// Touches
+// Taps on the figure
 
 /// The figures of a formation overlap, so each claims only the middle of its image.
 bool Soldier::isHit(Touch* touch) const {

@@ -9,13 +9,13 @@ namespace game {
 
 struct MarchInfo;
 
-/// One figure of a formation: it walks, runs into the fight, attacks and dies. A tap on the figure shows its march.
+/// One figure of a march's formation: it walks, runs into the fight, attacks and dies. A tap on the figure shows its march.
 class Soldier : public Object, public TouchDelegate {
 public:
     enum Kind { Footman = 1, Rider = 2, Archer = 3, Chariot = 4 };
     enum State { Walking = 0, Attacking = 1, Dead = 2 };
 
-    /// `direction` points backwards, in degrees.
+    /// `direction` is the opposite of the direction in which the figure walks, in degrees.
     static Soldier* create(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march, int row, int col);
     bool init(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march);
     /// Shows the figure after it has left its city.
@@ -25,7 +25,7 @@ public:
 
     void walk();
     void attack();
-    /// Runs along the path, given in the holder's coordinates, then attacks.
+    /// Runs along the path, then attacks. The path's points are relative to the march's position.
     void spreadTo(std::vector<Point> path);
     void playDeadAni(float delay);
     void dead(float = 0);

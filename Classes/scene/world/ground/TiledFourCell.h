@@ -17,7 +17,7 @@ public:
     void setiRightBottom(int weight) { m_rightBottom = weight; }
     int getiTotalNum() const { return m_leftTop + m_leftBottom + m_rightTop + m_rightBottom; }
 
-    /// Adds each corner whose bit is set.
+    /// Adds the corners whose bits are set in `corners`. Corners that were added earlier remain.
     void addCorners(int corners) {
         m_rightTop |= corners & RightTop;
         m_leftTop |= corners & LeftTop;

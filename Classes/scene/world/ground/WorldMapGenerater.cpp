@@ -16,7 +16,7 @@ constexpr int row = WorldController::mapWidth, lastIndex = row * WorldController
 constexpr int lastX = DynamicTiledMap::columns - 1, lastY = DynamicTiledMap::rows - 1;
 constexpr int blockSize = 60;
 
-// Image numbers in the template
+// Numbers of the images in the template map
 constexpr int plainGrounds = 4, relicKind = 3, relicCore = 81, firstSideVariant = 16;
 constexpr int landBases[] = {5, 24, 43, 62};
 constexpr int firstMountain = 99, firstDecoration = 125, coveredDecoration = 137;
@@ -32,7 +32,8 @@ void scatter(int least, int spread, const std::function<void(int x, int y)>& pla
             for (int tries = least + roll(spread); tries > 0; --tries) place(left + roll(blockSize), top + roll(blockSize));
 }
 
-/// Returns the image for these corners. For the four straight sides, chooses between two images at random.
+/// Returns the image for a tile of which these corners belong to a patch of terrain. For each of the four straight sides, chooses between
+/// two images at random.
 int variantOf(int corners) {
     constexpr int sides[] = {3, 5, 10, 12};
     const int* side = std::find(std::begin(sides), std::end(sides), corners);
@@ -82,7 +83,7 @@ void WorldMapGenerater::addRelicToMap(int x, int y, int width, int height) {
         for (int j = -coreReach; j <= coreReach; ++j) m_ground[indexAt(x + i, y + j)] = relicCore;
 }
 
-// Terrain patches
+// Patches of terrain
 
 void WorldMapGenerater::addTileFourLand(int kind, std::set<int> claimed) {
     if (kind != relicKind) scatter(5, 6, [&](int x, int y) { addTileFourCells(indexAt(x, y), 3 + roll(47), claimed); });

@@ -10,7 +10,7 @@ namespace game {
 /// Developer tool that generates the ground and decoration of a kingdom at random, and writes them to a copy of a map file.
 class WorldMapGenerater {
 public:
-    /// The folder from which "1201xml.tmx" is read, and the folder to which "WorldMap.tmx" is written.
+    /// The template "1201xml.tmx" is read from `templateFolder`. The result, "WorldMap.tmx", is written to `resultFolder`.
     static inline std::string templateFolder = ".", resultFolder = ".";
 
     /// Generates the map; returns null if the template cannot be read or the result cannot be written.
@@ -31,7 +31,7 @@ private:
     bool isOpenLand(int index) const;
     bool outputFile() const;
 
-    std::vector<std::uint8_t> m_ground, m_decoration;  // by tile index
+    std::vector<std::uint8_t> m_ground, m_decoration;  // numbers of the images, indexed by tile
 };
 
 }
