@@ -131,7 +131,8 @@ void WorldMapView::onExit() {
 
     for (auto& [uuid, march] : world()->marches) {
         const bool fights = march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting;
-        // End only the fights and the player's own finished marches. Skip all others, because each call may request the player's troops.
+        // Skip the marches of other players that do not fight: each call may request the player's troops, which those marches do not
+        // change.
         if (fights || (march.isOwn() && march.actionMark == MarchInfo::NoAction)) onBattleAniFinish(String::create(uuid));
     }
     clearOnNextFrame = true;

@@ -33,7 +33,7 @@ constexpr float longestTap = 10;
 constexpr float largestPicture = 180, largestLock = 72, nameWidth = 200;
 }
 
-// An entry
+// Entry of the list (`ArcScrollCellVek`)
 
 ArcScrollCellVek* ArcScrollCellVek::create(const ArcInfoVek& info) { return initialised(new ArcScrollCellVek, info); }
 
@@ -129,7 +129,7 @@ void ArcScrollCellVek::follow(float distance) {
     m_buttonTxt->setOpacity(static_cast<int>(255 * (1 - far * (1 - palestName))));
 }
 
-// The arc
+// List on the arc (`ArcScrollViewVek`)
 
 ArcScrollViewVek* ArcScrollViewVek::create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot) {
     return initialised(new ArcScrollViewVek, entries, mode, chosen, plot);

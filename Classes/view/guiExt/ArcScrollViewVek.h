@@ -28,7 +28,7 @@ public:
     /// Adapts the entry's look to its distance from the middle, in points.
     void follow(float distance);
     bool holds(const Touch* touch) const;
-    /// Shows the costs of the building and one other building that it requires.
+    /// Shows the costs of the building, and one of the other buildings that it requires.
     void updateCondition(int plot);
     void clearCondition();
     /// Shows a padlock while the building is locked.
@@ -78,7 +78,7 @@ private:
     using Node::init;
     void getMsgFun(Object* index);
     void setCurrent(int index);
-    /// Converts the index of an entry to its place on the strip, counted from the left, and back.
+    /// Converts the index of an entry to its place in the visible row, counted from the left. Also converts a place back to the index.
     int mirrored(int index) const { return std::max(0, static_cast<int>(m_cells.size()) - 1 - index); }
 
     CCSafeObject<ScrollTableViewVek> m_strip;

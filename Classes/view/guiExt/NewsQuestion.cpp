@@ -13,7 +13,7 @@ void NewsQuestion::addTo(PopupBaseView* page, std::vector<const char*> news) {
 
 void NewsQuestion::onEnter() {
     Node::onEnter();
-    // The page has just requested its data itself, so begin the pause before the next request now.
+    // The page has just requested its data, so the pause before the next request begins now.
     m_pause.begin();
     for (const char* name : m_news) news()->addObserver(this, &NewsQuestion::askSoon, name);
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Records where the last touch ended. Does not swallow touches.
+/// Node that records where the last touch ended. It does not swallow touches.
 class TouchSprite : public Node, public TouchDelegate {
 public:
     static TouchSprite* create();

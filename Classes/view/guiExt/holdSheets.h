@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Keeps these common sprite sheets loaded until the node is cleaned up. Replaces the node's clean-up function.
+/// Keeps the common sprite sheets with these numbers loaded until the node is cleaned up. Replaces the node's clean-up function.
 inline void holdSheets(Node* node, std::vector<int> numbers) {
     for (const int number : numbers) CCLoadSprite::doResourceByVekCommonIndex(number, true);
     node->setCleanFunction([numbers = std::move(numbers)] {

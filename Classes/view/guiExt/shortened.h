@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Returns the text; if it has more than `limit` characters, only the first `kept` and "...".
+/// Returns the text unchanged if it has at most `limit` characters. Otherwise returns its first `kept` characters and "...".
 inline std::string shortened(const std::string& text, int limit, int kept) {
     return Utf8Utils::strlen(text) > limit ? Utf8Utils::utf8sub(text, 0, kept) + "..." : text;
 }

@@ -19,12 +19,12 @@ constexpr BlendFunc alphaBlend{0x0302, 0x0303}, erasing{0, 0x0303};
 
 Size window() { return Director::getInstance()->getWinSize(); }
 
-/// Returns true if a question is open, such as the one after a lost connection. The player must be able to answer it, although no step of
-/// the tutorial highlights it.
+/// Returns true if a dialog with a question is open, such as the one after a lost connection. The player must be able to answer it,
+/// although no step of the tutorial highlights it.
 bool isQuestionOpen() { return dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()); }
 }
 
-// The pointer
+// Arrow of the tutorial (`ArrowAni`)
 
 ArrowAni* ArrowAni::create(float) { return initialised(new ArrowAni); }
 
@@ -62,7 +62,7 @@ void ArrowAni::play(Point point, int width, int height, int direction) {
 
 void ArrowAni::stop() { m_sprite->stopAllActions(); }
 
-// The overlay
+// Dark cover with a hole, and the arrow
 
 GuideView* GuideView::create() { return initialised(new GuideView); }
 
@@ -172,7 +172,7 @@ void GuideView::removeGuideView(Object*) {
     m_arrow = nullptr;
 }
 
-// The story
+// Dialogs and captions of the story
 
 void GuideView::doPlot(const std::string& plotId, bool withCover) {
     NewPlotView* dialog = plotId.empty() ? nullptr : NewPlotView::create(plotId);
@@ -202,7 +202,7 @@ void GuideView::playPlotOver() {
     guide()->next();
 }
 
-// Input
+// Touches and the back key
 
 bool GuideView::ccTouchBegan(Touch* touch) {
     if (isQuestionOpen()) return false;

@@ -14,7 +14,7 @@ public:
     enum Direction { Below = 1, Above, Right, Left };
     static ArrowAni* create(float = 0);
     bool init() override;
-    /// `point` is the rectangle's lower left corner.
+    /// `point` is the lower left corner of the rectangle at which the arrow points.
     void play(Point point, int width, int height, int direction);
     void stop();
 
@@ -41,7 +41,7 @@ public:
     void setArrow(Point point, int width, int height, int direction);
     void setBlockAllTouches(bool blocks) { m_blockAllTouches = blocks; }
 
-    /// `doPlot` shows a dialog of the story, `doPlot1` a caption.
+    /// `doPlot` shows a dialog of the story, `doPlot1` shows a caption.
     void doPlot(const std::string& plotId, bool withCover);
     void doPlot1(const std::string& textId, bool withCover);
     /// Called at the end of a story dialog. Removes the overlay and continues with the next step of the tutorial.

@@ -165,7 +165,7 @@ void NewPlotView::ccTouchEnded(Touch* touch) {
 
 void NewPlotView::onCloseClick(Object*, ControlEvent) { post("plot_play_over"); }
 
-// Captions
+// Captions of the tutorial (`GuidePlotView`)
 
 GuidePlotView* GuidePlotView::create(const std::string& textId) { return initialised(new GuidePlotView, textId); }
 

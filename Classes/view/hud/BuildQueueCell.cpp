@@ -41,8 +41,6 @@ bool isBeingWorkedOn(const QuestInfo& quest) {
 const EnterView<BuildQueueCell> s_entry("BuildQueueCell", [] { return BuildQueueCell::create(QueueController::builders); });
 }
 
-// Create
-
 BuildQueueCell* BuildQueueCell::create(int qid) { return initialised(new BuildQueueCell, qid); }
 
 bool BuildQueueCell::init(int qid) {
@@ -78,8 +76,6 @@ void BuildQueueCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_hand2BG1", m_hand2BG1).member("m_hand2BG3", m_hand2BG3).member("m_buildQueueBg", m_buildQueueBg);
 }
 
-// Life cycle
-
 void BuildQueueCell::onEnter() {
     CCAniNode::onEnter();
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
@@ -92,7 +88,7 @@ void BuildQueueCell::onExit() {
 
 void BuildQueueCell::play(const char* timeline) { getAnimationManager()->runAnimationsForSequenceNamed(timeline); }
 
-// Display
+// Display of the team's state
 
 void BuildQueueCell::tick(float) {
     const QueueInfo* queue = QueueController::find(m_qid);
@@ -186,7 +182,7 @@ void BuildQueueCell::offerFreeSpeedUp() {
     play("Free");
 }
 
-// Touches
+// Taps on the team of builders
 
 bool BuildQueueCell::ccTouchBegan(Touch* touch) { return isShown() && isTouchInside(m_touchNode, touch); }
 

@@ -46,9 +46,9 @@ private:
     CCSafeObject<Node> m_particles;
     CCSafeObject<ProgressTimer> m_bar;
     int m_qid = 0;
-    int m_left = 0;  // seconds until the job ends
+    int m_left = 0;  // seconds until the team's job ends
     State m_state = Unknown;
-    /// Key of the job that is shown. After a lost connection, the queue may contain another job.
+    /// Key of the job that is shown. It reveals that the queue contains another job after a lost connection.
     std::string m_key;
     bool m_isFreeOffered = false, m_hasHinted = false;
 };

@@ -54,8 +54,6 @@ std::string statusOf(const MarchInfo& march, const QueueInfo& queue) {
 bool hasNoEnd(const QueueInfo& queue) { return queue.type == TYPE_MARCH_ASSIST || queue.type == TYPE_MARCH_STATION; }
 }
 
-// Create
-
 BuildQueueView* BuildQueueView::create(const std::string&, int qid, int, bool) { return initialised(new BuildQueueView, qid); }
 
 bool BuildQueueView::init(int qid) {
@@ -83,8 +81,6 @@ void BuildQueueView::bindLayout(LayoutBinder& layout) {
     layout.selector("onCDClick", this, &BuildQueueView::onCDClick);
 }
 
-// Life cycle
-
 void BuildQueueView::onEnter() {
     TableViewCell::onEnter();
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
@@ -94,14 +90,14 @@ void BuildQueueView::onEnter() {
 void BuildQueueView::onExit() {
     unschedule(&BuildQueueView::onEnterFrame);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    // End the tutorial's speed-up steps if the march can no longer be sped up, that is, if it is no longer on its way to the target.
-    // Otherwise the row has only been replaced by a new one, since the list is rebuilt at every change.
+    // If the march is no longer on its way to the target, it cannot be sped up: end the tutorial's steps for that. Otherwise, the row has
+    // only been replaced by a new one, as at every change of the list.
     const bool canSpeedUp = march() && march()->sType == MarchInfo::Out;
     if (!canSpeedUp && guide()->isInTutorial()) guide()->doNextGuide(speedUpStepsEnd, stepAfterSpeedUp);
     TableViewCell::onExit();
 }
 
-// Display
+// Display of the march
 
 MarchInfo* BuildQueueView::march() const {
     const QueueInfo* queue = QueueController::find(m_qid);
@@ -138,7 +134,7 @@ void BuildQueueView::onEnterFrame(float) {
 
 Node* BuildQueueView::getGuideNode(const std::string& name) const { return name == "WB_speedup" ? m_cdBtn.get() : nullptr; }
 
-// Touches
+// Taps on the row and its buttons
 
 bool BuildQueueView::ccTouchBegan(Touch* touch) { return isShown() && isTouchInside(m_infoNode, touch); }
 

@@ -25,7 +25,7 @@ public:
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Null if the queue or its march no longer exists.
+    /// Returns the march that the row shows; null if the queue or its march no longer exists.
     MarchInfo* march() const;
     void setInfo(const MarchInfo& march, const QueueInfo& queue);
     void onEnterFrame(float seconds);

@@ -12,7 +12,7 @@ class CCLabelZD;
 /// Animates a label that shows an amount of gold: it counts up or down to a new amount, while the label and its icon pulse.
 class CountingGold : public Node {
 public:
-    /// `resting` are nodes that are hidden while the label is counting.
+    /// `resting` contains other nodes, which are hidden while the label is counting.
     static CountingGold* create(Node* icon, CCLabelZD* label, int gold, const std::vector<Node*>& resting = {});
     /// Starts counting to this amount. If the label is already counting, only the target changes.
     void countTo(int gold);

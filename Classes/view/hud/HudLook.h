@@ -5,7 +5,7 @@ namespace game {
 /// Look of the main HUD around a full-screen page.
 enum HudLook {
     HudTitleBar = 0,
-    /// Back arrow without a title.
+    /// Only the back arrow, without a title.
     HudBackArrow = 1,
     HudNone = 2,
     /// For the inbox: title bar, gold, and room at the bottom for the buttons that delete mails.
@@ -22,12 +22,12 @@ enum HudLook {
     HudPlainPage = 11,
     /// Like `HudCity`, without the quest line.
     HudBuilding = 12,
-    /// The gold button resets the lord's skills instead of selling gold.
+    /// Like `HudPage`, but the gold button resets the lord's skills instead of selling gold.
     HudSkillReset = 13,
     HudRanking = 14,
     /// The gold button opens the alliance's war records instead of selling gold.
     HudWarRecord = 15,
-    /// The gold button invites players to the alliance instead of selling gold.
+    /// Like `HudPage`, but the gold button invites players to the alliance instead of selling gold.
     HudInvitation = 16,
     HudWorld = 17,
 };

@@ -122,12 +122,12 @@ void HudNodes::bindNodes(LayoutBinder& layout) {
         .member("m_achNode", m_achNode)
         .member("m_achNumBg", m_achNumBg)
         .member("m_achNum", m_achNum);
-    // Chat line
+    // The chat line above the buttons
     layout.member("m_chatBG", m_chatBG)
         .member("m_chatNewAlert", m_chatNewAlert)
         .member("m_messageText", m_messageText)
         .member("m_chatName", m_chatName);
-    // Quest line
+    // The quest line, which shows the recommended quest
     layout.member("m_UIQuestNode", m_UIQuestNode)
         .member("m_questBG", m_questBG)
         .member("m_questBG2", m_questBG2)
@@ -145,7 +145,7 @@ void HudNodes::bindNodes(LayoutBinder& layout) {
         .member("m_questName", m_questName)
         .member("m_questTitle", m_questTitle)
         .member("m_questTipNum", m_questTipNum);
-    // Queues
+    // Teams of builders and the list of marches
     layout.member("m_buildNode", m_buildNode)
         .member("m_queueNode", m_queueNode)
         .member("m_queueCell", m_queueCell)
@@ -177,11 +177,11 @@ void HudNodes::bindNodes(LayoutBinder& layout) {
         .member("m_newuserHelpBG", m_newuserHelpBG)
         .member("m_activityText", m_activityText)
         .member("m_csLabel", m_csLabel);
-    // A building is being moved
+    // Message while a building is being moved
     layout.member("m_MoveBuildMsgNode", m_MoveBuildMsgNode)
         .member("m_moveBuildLabel", m_moveBuildLabel)
         .member("m_closeNodeBtn", m_closeNodeBtn);
-    // World map
+    // Coordinates and buttons on the world map
     layout.member("m_worldUINode", m_worldUINode)
         .member("m_tileCoordinateNode", m_tileCoordinateNode)
         .member("m_coordBG", m_coordBG)

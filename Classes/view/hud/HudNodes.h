@@ -48,19 +48,19 @@ struct HudNodes {
     CCSafeObject<Node> m_achNode, m_achNumBg;
     CCSafeObject<CCLabelZD> m_achNum;
 
-    // Chat line
+    // The chat line above the buttons
     CCSafeObject<ColorLayer> m_chatBG;
     CCSafeObject<Sprite> m_chatNewAlert;
     CCSafeObject<CCLabelZDTTF> m_messageText, m_chatName;
 
-    // Quest line
+    // The quest line, which shows the recommended quest
     CCSafeObject<Node> m_UIQuestNode, m_questBG, m_questBG2, m_questIcon, m_questNameNode, m_questGoldNode, m_questAnimNode, m_questRecNode,
         m_questTipNode, m_questTipNpcNode;
     CCSafeObject<Sprite> m_questTipBG;
     CCSafeObject<NineSlice> m_questContextBG, m_questContextBG1, m_questRecSpr;
     CCSafeObject<CCLabelZD> m_questName, m_questTitle, m_questTipNum;
 
-    // Queues
+    // Teams of builders and the list of marches
     CCSafeObject<Node> m_buildNode, m_queueNode, m_queueCell, m_expansionNode, m_sprExpansion, m_sprPack, m_armyCDContainer;
     CCSafeObject<CCLabelZD> m_marchCntTTF, m_lbExpansion;
     CCSafeObject<Button> m_cdExpansion;
@@ -72,12 +72,12 @@ struct HudNodes {
     CCSafeObject<Sprite> m_newuserHelpBG;
     CCSafeObject<CCLabelZD> m_activityText, m_csLabel;
 
-    // A building is being moved
+    // Message while a building is being moved
     CCSafeObject<Node> m_MoveBuildMsgNode;
     CCSafeObject<CCLabelZD> m_moveBuildLabel;
     CCSafeObject<Button> m_closeNodeBtn;
 
-    // World map
+    // Coordinates and buttons on the world map
     CCSafeObject<Node> m_worldUINode, m_tileCoordinateNode, m_coordBG, m_mapButtonsNode, m_faveNode, m_miniNode, m_serverNode,
         m_directionNode, m_directionBg;
     CCSafeObject<Sprite> m_faveBG, m_miniBG, m_goHomeBtn;

@@ -28,8 +28,8 @@ namespace {
 Ref<UIComponent> s_instance;
 
 constexpr float layoutHeight = 852;
-/// Gained and lost amounts of resources float by at this distance from the window's top, in points: below the lord's portrait and
-/// resources.
+/// When amounts of resources change, floating texts show the difference. They appear at this distance from the window's top, in points:
+/// below the lord's portrait and the resources.
 constexpr float belowPlates = 112;
 constexpr int touchPriority = 1;
 constexpr Color3 titleColor{250, 224, 183};
@@ -39,7 +39,7 @@ constexpr int questPromptSeconds = 6;
 Size window() { return Director::getInstance()->getWinSize(); }
 }
 
-// Create
+// Creation of the main HUD
 
 UIComponent* UIComponent::getInstance() {
     if (!s_instance) {
@@ -137,7 +137,7 @@ void UIComponent::stretchToWindow() {
     m_home = {m_upNode->getPosition(), m_mainControlNode->getPosition(), m_UIQuestNode->getPosition()};
 }
 
-// Life cycle
+// Registration for notifications and touches
 
 void UIComponent::onEnter() {
     Layer::onEnter();
@@ -147,7 +147,7 @@ void UIComponent::onEnter() {
     const bool allied = data()->playerInfo.isInAlliance();
     const int channel = allied ? AllianceChat : CountryChat;
     updateChatInfo(channel);
-    // Request earlier messages: few servers send those from before the log-in by themselves.
+    // Request the messages from before the log-in, because few servers send them by themselves.
     chat()->catchUp(channel);
     m_sinceAllianceNews = 0;
     if (allied) request::allianceState();
@@ -206,7 +206,7 @@ const std::vector<UIComponent::Observer>& UIComponent::observers() {
     return table;
 }
 
-// Refreshing
+// Updates from the model
 
 void UIComponent::refreshInit(Object*) {
     onResBarShow();
@@ -264,7 +264,7 @@ void UIComponent::upLoadRoleInfo() {
     FBUtilies::upLoadPlayerRoleInfo();
 }
 
-// Nodes
+// Nodes of the layout
 
 void UIComponent::bindLayout(LayoutBinder& layout) {
     bindNodes(layout);

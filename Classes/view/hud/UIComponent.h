@@ -113,7 +113,7 @@ public:
     void resetQuestPrompt() { m_questPrompt = 0; }
     void showQuest();
     void onClickTarget();
-    /// Shows the newest message of a channel: 0 is the kingdom, 2 the alliance.
+    /// Shows the newest message of a channel: 0 is the kingdom's channel, 2 the alliance's.
     void updateChatInfo(int channel);
     void changeChatChannel(int channel) { updateChatInfo(channel); }
     void updateMailCnt(Object* object = nullptr);
@@ -173,7 +173,7 @@ private:
     void onEnterFrame(float seconds);
     void updateAliCountTime(float seconds);
 
-    // UIComponentModes.cpp
+    // Functions in UIComponentModes.cpp
     void resetForPopup();
     void showTitleBar();
     void showSkillReset();
@@ -185,7 +185,7 @@ private:
     void playFirstVisitSound();
     void ReturnPopCallBack(Object* object);
 
-    // UIComponentPlayer.cpp
+    // Functions in UIComponentPlayer.cpp
     void flyChange(ResourceType type, const Node* bar);
     void askForDueLevel();
     void showPower(double power);
@@ -200,7 +200,7 @@ private:
     void showStaminaRing();
     void showPicture(const std::string& frameName);
 
-    // UIComponentLines.cpp
+    // Functions in UIComponentLines.cpp
     void showCompletedQuests(int count);
     void playQusetTiAnim();
     void questBGHideAction();
@@ -212,7 +212,7 @@ private:
     void showChatLine(const ChatInfo& line);
     void shortenChatLine(const std::string& text);
 
-    // UIComponentEvents.cpp
+    // Functions in UIComponentEvents.cpp
     void setMailDeleteMode(bool isOn);
     void showAllianceNews(int count);
     static bool fillBox(Node* place, Node* box, int tag);
@@ -220,7 +220,7 @@ private:
     void checkWatchInfo();
     void onShowMoveBuild(Object* object);
 
-    // UIComponentTouches.cpp
+    // Functions in UIComponentTouches.cpp
     void listTouchAreas();
     void lightStore(Node* node);
     static void openResource(ResourceType type);
@@ -263,11 +263,11 @@ private:
     CCSafeObject<HFHeadImgNode> m_headPicture;
     BuildQueueCell* m_builders[builderTeams] = {};  // children of m_buildNode
 
-    // Touches
+    // Areas that react to touches
     std::vector<TouchArea> m_areas;
     const TouchArea* m_touched = nullptr;
 
-    // State of the display
+    // What the HUD shows at present
     struct {
         Point up, control, quest;
     } m_home;
@@ -290,7 +290,7 @@ private:
     int m_questPrompt = 0;  // seconds without activity; after `questPromptSeconds`, the quest line is highlighted
     int m_levelUpRequests = 0;
     std::vector<float> m_effects;  // ids and values of the effects that begin and end by themselves
-    int m_wishLevel = 0;           // the VIP level at the last check, see `followEffects`
+    int m_wishLevel = 0;           // the VIP level at the last call of `followEffects`, which requests the wishes when the level changes
     int m_chatChannel = CountryChat;
     float m_sinceAllianceNews = 0;
 };

@@ -34,7 +34,7 @@ const PlayerInfo& player() { return data()->playerInfo; }
 
 }
 
-// Mail
+// New mails, and the buttons that delete mails
 
 void UIComponent::updateMailCnt(Object*) {
     int unread = 0;
@@ -64,7 +64,7 @@ void UIComponent::onCancelDelMailClick(Object*, ControlEvent) {
 void UIComponent::onDelMailOPClick(Object*, ControlEvent) { post("mail_edit_msg", Integer::create(1)); }
 void UIComponent::onDelAllMailClick(Object*, ControlEvent) { post("mail_del_all_msg"); }
 
-// Alliance
+// Counters of the alliance
 
 void UIComponent::updateHelpData(Object*) { showAllianceNews(player().allianceInfo->newsCount()); }
 
@@ -111,7 +111,7 @@ void UIComponent::resetRepayActivity(Object*) {
     if (auto* icon = m_repayNode->childByTag<RepayIcon>(iconTag)) icon->showPartical(repay()->getChangeLV());
 }
 
-// Warnings
+// Warnings about fire and attacks
 
 void UIComponent::checkCityFire() {
     const bool burns = isInCity() && world()->getTime() < data()->cityFireTime;
@@ -169,7 +169,7 @@ void UIComponent::hideFrameEff() {
 
 void UIComponent::onCityFireBtnShow(Object*) { updateTime(0); }
 
-// A building is being moved
+// Message while a building is being moved
 
 void UIComponent::onShowMoveBuild(Object*) {
     m_MoveBuildMsgNode->setVisible(true);

@@ -42,7 +42,7 @@ void pointAtQuest(Node* hand) {
     hand->runAction(Repeat::create(Sequence::create(MoveTo::create(seconds, close), MoveTo::create(seconds, away)), times));
 }
 
-/// Adds a team of builders to the HUD. Null if the team is not hired.
+/// Adds a team of builders to the HUD. Returns null if the player has not hired this team.
 BuildQueueCell* addBuilders(Node* place, int number) {
     constexpr int teams[] = {QueueController::builders, QueueController::secondBuilders, QueueController::thirdBuilders};
     constexpr Point first{50, 50};
@@ -56,7 +56,7 @@ BuildQueueCell* addBuilders(Node* place, int number) {
 }
 }
 
-// Builders
+// Teams of builders
 
 void UIComponent::updateBuildState(bool visible) {
     m_buildNode->removeAllChildren();
@@ -66,15 +66,14 @@ void UIComponent::updateBuildState(bool visible) {
     openShowBuildQueue2();
 }
 
-/// Shows the other teams of builders if the first one is shown, that is, in the city. On the world map, the list of marches takes their
-/// place.
+/// In the city, shows all hired teams of builders. Does nothing on the world map, where the list of marches takes their place.
 void UIComponent::openShowBuildQueue2() {
     if (!m_builders[0]) return;
     for (int i = 1; i < builderTeams; ++i)
         if (!m_builders[i]) m_builders[i] = addBuilders(m_buildNode, i);
 }
 
-// Marches
+// List of marches
 
 void UIComponent::createCropSceneUI() {
     constexpr int shownAtOnce = 3;
@@ -123,7 +122,7 @@ void UIComponent::onCDExpansion(Object*, ControlEvent) {
     createCropSceneUI();
 }
 
-// Quest line
+// The quest line, which shows the recommended quest
 
 void UIComponent::updateQuestState(Object*) {
     constexpr int lineWidth = 390;
@@ -233,7 +232,7 @@ void UIComponent::onClickTarget() {
     quests()->followQuest(m_quest);
 }
 
-// Chat line
+// The chat line, which shows the newest message
 
 void UIComponent::updateChatInfo(int channel) {
     if (ChatServiceLumo::coversGame()) return;

@@ -44,14 +44,14 @@ void hide(Nodes nodes) {
 bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }
 float windowHeight() { return Director::getInstance()->getWinSize().height; }
 
-/// The castle's level up to which the help for new players is offered.
+/// The help for new players is offered up to this level of the castle.
 constexpr int helpedLevels = 9;
 constexpr float mailButtonsHeight = 62;
 constexpr Point upAway{0, 200}, controlAway{0, -150}, questAway{0, -220};
 constexpr float slideTime = 0.3f;
 }
 
-// Scenes
+// Visible parts in each scene
 
 void UIComponent::showCityScene() {
     show({m_UserNode, m_UserResBg, m_otherPartNode, m_goldNewNode, m_powerAndBgNode, m_world, m_worldBtnTitle, m_goldNode, m_status,
@@ -71,7 +71,8 @@ void UIComponent::showWorldScene() {
 void UIComponent::doSceneChanged(Object*) {
     const int scene = scenes()->getCurrentSceneId();
     setVisible(true);
-    // Let the gold button sell gold again: taps on the gold next to the resources do whatever this button is set to do.
+    // The gold button may still have another use, such as resetting skills. Let it sell gold again, because taps on the gold next to the
+    // resources have the same effect.
     m_goldButtonUse = BuysGold;
     showCityScene();
     CheckGuideUIShow();
@@ -138,7 +139,7 @@ void UIComponent::showResourceBar(bool visible) {
     if (!visible) CheckGuideUIShow();
 }
 
-// Full-screen views
+// Visible parts around full-screen views
 
 void UIComponent::showNormalPopup() {
     showTitleBar();
@@ -176,7 +177,7 @@ void showHud(int look) {
 }
 
 void UIComponent::showPopupViewByType(int mode) {
-    // The player has opened another view than the gold store, so there is no view to return to.
+    // The stored view counts only if the player was led from there to the gold store. Otherwise, forget it.
     if (!m_return.enabled) m_return = {};
     resetForPopup();
     switch (mode) {
@@ -287,7 +288,7 @@ void UIComponent::setPopupTitleName(const std::string& title, const std::string&
     m_popupTitleLevel->setPositionX(m_popupTitleName->getPositionX() + width / 2 + gap);
 }
 
-// Single parts
+// Visibility of single parts
 
 void UIComponent::setCrossServiceNodeVisible(bool visible) {
     constexpr float belowTop = 430;
@@ -317,7 +318,7 @@ void UIComponent::showActivityEntry() {
     m_activityEntryNode->setVisible(m_activityEntryAllowed && isOpen);
 }
 
-// Sliding away
+// Sliding of the HUD out of the window and back
 
 void UIComponent::doUIMove(bool in) {
     if (in == m_isInPlace) return;
@@ -333,7 +334,7 @@ void UIComponent::doUIMove(bool in) {
         Sequence::create(MoveTo::create(slideTime, m_home.quest), Callback::createWeak(this, &UIComponent::questIconAction)));
 }
 
-// Back from the gold store
+// Return from the gold store to the previous view
 
 void UIComponent::ReturnPopCallBack(Object*) {
     const ReturnRequest request = std::exchange(m_return, {});

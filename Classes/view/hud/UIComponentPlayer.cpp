@@ -50,7 +50,7 @@ std::vector<float> passingEffects() {
 }
 }
 
-// Resources and gold
+// Display of resources and gold
 
 void UIComponent::updateResStatus() {
     m_level->setString(CC_ITOA(player().level));
@@ -117,7 +117,7 @@ void UIComponent::onFlygoldShow() {
     m_allianceAni->setVisible(false);
 }
 
-// Level, experience and power
+// Display of level, experience and power
 
 void UIComponent::setUserData() {
     m_level->setString(CC_ITOA(player().level));
@@ -203,7 +203,7 @@ void UIComponent::sparkle(Node* place, const std::string& particles) {
     sparks->runAction(Sequence::create(DelayTime::create(0.5f), RemoveSelf::create()));
 }
 
-// VIP and stamina
+// Display of VIP level and stamina
 
 void UIComponent::refreshVIPTime(float) { refreshVIPStatus(nullptr); }
 
@@ -247,7 +247,7 @@ void UIComponent::showStaminaRing() {
     m_staminaRing->setPercentage(100 * (start + length * shareOf(world()->stamina, data()->worldConfig.monsterCount)));
 }
 
-// Picture
+// Portrait of the lord
 
 void UIComponent::onChangePic(Object*) { showPicture(player().getPic()); }
 

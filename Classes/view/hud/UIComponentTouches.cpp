@@ -63,7 +63,7 @@ bool isStore() { return data()->publishChannel != "common"; }
 bool isNothingOpen() { return popups()->getCurrViewCount() == 0; }
 }
 
-// Touch areas
+// Areas that react to touches
 
 void UIComponent::listTouchAreas() {
     const auto button = [this](ButtonMethod method) { return [this, method] { (this->*method)(nullptr, ControlEventTouchUpInside); }; };
@@ -143,7 +143,7 @@ void UIComponent::openResource(ResourceType type) {
     popups()->visit(UseResToolView::create(static_cast<int>(type)));
 }
 
-// Chat line
+// Touches on the chat line
 
 void UIComponent::swipeChat(float way) {
     constexpr float swipeWay = 20;
@@ -160,7 +160,7 @@ void UIComponent::onChatBtnClick() {
     ChatView::openChannel(m_chatChannel == AllianceChat ? AllianceChat : CountryChat);
 }
 
-// The row of buttons
+// Buttons at the bottom
 
 void UIComponent::onWorldBtnClick() {
     popups()->removeAllPopupView();
@@ -210,7 +210,7 @@ void UIComponent::openSettings(const char* sound) {
 
 void UIComponent::onActivityClick(Object*, ControlEvent) { openSettings(""); }
 
-// The lord and his gold
+// Buttons for the lord, gold and warnings
 
 void UIComponent::onVipBtnClick(Object*, ControlEvent) {
     cancelMoveBuild();
@@ -264,7 +264,7 @@ void UIComponent::openWatchtower() {
 
 void UIComponent::showAllianceHelp() { allianceScreens::open(AllianceHelpView::create(true)); }
 
-// The title bar
+// Buttons of the title bar
 
 void UIComponent::onPopupReturnClick(Object*, ControlEvent) {
     m_faveBG->setVisible(true);
@@ -299,7 +299,7 @@ void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) {
     (new DataRecordCommand(screenUse, numbersOf(std::vector{mailScreen}), numbersOf(std::vector{writeButton})))->sendAndRelease();
 }
 
-// Other buttons
+// Buttons for rewards, achievements and other features
 
 void UIComponent::onWorldFindClick(Object*, ControlEvent) {
     cancelMoveBuild();
@@ -331,7 +331,7 @@ void UIComponent::onLoginRewardBtnClick(Object*, ControlEvent) {
 void UIComponent::onCloseNodeClick(Object*, ControlEvent) { cancelMoveBuild(); }
 void UIComponent::onGeneralGambleClick(Object*, ControlEvent) {}
 
-// Callbacks of notifications and dialogs
+// Handlers of notifications and dialogs
 
 void UIComponent::openRechargeSuccessCallBack(Object*) {
     const auto thank = [this] {
@@ -364,7 +364,7 @@ void UIComponent::sureToHideNewUserHelp() {
     m_newuserHelpNode->setVisible(false);
 }
 
-// Effects
+// The spark at a tap, and the hand that points at a button
 
 void UIComponent::onClickEffShow(Point point) {
     ParticleSystem* spark = ParticleController::createParticle("click", point);

@@ -16,7 +16,7 @@ private:
 
     /// Height of the window for which the main HUD was laid out, in points. The width in points is the same for all windows.
     float m_height = Director::getInstance()->getWinSize().height;
-    /// Height at the last check.
+    /// Height of the window at the last check.
     float m_lastHeight = m_height;
 };
 
