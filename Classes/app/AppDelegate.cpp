@@ -45,7 +45,7 @@ void AppDelegate::applicationDidEnterBackground() {
     director->stopAnimation();
     AudioEngine::sharedEngine()->pauseBackgroundMusic();
     AudioEngine::sharedEngine()->pauseAllEffects();
-    // Release unused images: when memory is short, the device ends the largest applications first.
+    // Release unused images, because a device with little free memory ends the largest applications first.
     FrameCache::shared()->removeUnused();
     data()->isInBackground = true;
     data()->backgroundTime = data()->getWorldTime();

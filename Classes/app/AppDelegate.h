@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The application: starts the game on the engine, pauses it in the background and resumes it.
+/// The application: starts the game, pauses it while it is in the background, and resumes it afterwards.
 class AppDelegate : public engine::Application {
 public:
     ~AppDelegate() override;

@@ -5,7 +5,7 @@
 namespace game {
 
 namespace {
-/// The system's limit for the length of a thread's name.
+/// Maximum length of a thread's name. The system does not accept longer ones.
 constexpr std::size_t longestName = 15;
 }
 
@@ -41,7 +41,7 @@ void CCPThread::loop() {
         CCMessage message = std::move(m_queue.front());
         m_queue.pop_front();
         lock.unlock();
-        // Keep `errand` until the message has released everything that it holds: only then is the work finished.
+        // Keep `errand` until `message` has released all its objects. Only then does the work count as finished.
         const engine::errands::Errand errand = message.errand;
         message.work();
         message = {};

@@ -12,19 +12,19 @@
 
 namespace game {
 
-/// Work for another thread, with everything that it needs.
+/// A function to be run on another thread, with the objects that it needs.
 struct CCMessage {
     std::function<void()> work;
     engine::errands::Errand errand = {};
 };
 
-/// Named thread that processes its messages in order, and sleeps while there are none.
+/// Thread with a name. Runs the functions of its messages in the order in which they were posted, and sleeps while there are none.
 class CCPThread {
 public:
     static std::unique_ptr<CCPThread> create(const std::string& name);
-    /// Waits for the running message to end, and drops the others.
+    /// Waits until the running message is finished. Messages that have not begun are dropped.
     ~CCPThread();
-    /// Can be called on any thread.
+    /// Adds a message, which this thread will run. Can be called on any thread.
     void postMessage(CCMessage message);
 
 private:
@@ -35,7 +35,7 @@ private:
     std::condition_variable m_ready;
     std::deque<CCMessage> m_queue;
     bool m_ends = false;
-    std::thread m_thread;  // last, because the thread uses the members above
+    std::thread m_thread;  // declared last, because the thread uses the members above
 };
 
 }

@@ -5,7 +5,7 @@
 namespace game {
 
 CCThreadManager* CCThreadManager::getInstance() {
-    // Never destroyed: its threads may be attached to the JVM, and cannot detach while the process ends.
+    // This object is never destroyed. Its threads may be attached to the JVM, and could not detach from it while the process ends.
     static auto* instance = new CCThreadManager;
     return instance;
 }
@@ -18,8 +18,8 @@ CCThreadManager::~CCThreadManager() = default;
 
 std::function<void()> CCThreadManager::carry(Object* target, Callback::WithObject method, Object* object) {
     if (!target) return [] {};
-    // The target and the argument may be nodes, which only the main thread may destroy. The deleter releases them there, on whichever
-    // thread the last reference is dropped, also if the game ends before the work is done.
+    // The target and the argument of a method may be nodes, which only the main thread may destroy. So the deleter releases them on the
+    // main thread, whichever thread drops the last reference. This also holds if the game ends before the method has run.
     struct Held {
         Ref<Object> target, object;
     };

@@ -11,8 +11,8 @@ namespace game {
 
 class CCPThread;
 
-/// Runs methods on five worker threads (four in turn, one for the network) and passes results back to the main thread. A method's target
-/// and its argument stay alive until the method has run, and are released on the main thread.
+/// Runs methods on five worker threads: one is for network access, the other four take turns. Passes results back to the main thread. The
+/// method's target and argument stay alive until the method has run, and are released on the main thread.
 class CCThreadManager : public Object {
 public:
     static CCThreadManager* getInstance();
@@ -26,7 +26,7 @@ public:
     void runInNetThread(T* target, void (U::*method)(Object*), Object* object = nullptr) {
         post(generalWorkers, carry(target, static_cast<Callback::WithObject>(method), object));
     }
-    /// Runs the method at the end of this frame or the next. Can be called on any thread.
+    /// Runs the method on the main thread, at the end of this frame or the next one. Can be called on any thread.
     template <class T, class U>
     void runInMainThread(T* target, void (U::*method)(Object*), Object* object = nullptr) {
         Director::getInstance()->performOnMainThread(carry(target, static_cast<Callback::WithObject>(method), object));

@@ -48,7 +48,7 @@ void SceneContainer::onExit() {
 }
 
 void SceneContainer::keyBackClicked() {
-    // Close the map's own dialogs first: they lie above all popups, and above the ring menu that has opened them.
+    // The back key closes the map's own dialogs first, because they are above all popups and above the ring menu that has opened them.
     if (WorldMapView* world = WorldMapView::instance(); world && !popups()->getKeptOnTop() && world->closeTileDialog()) return;
     if (popups()->isMoving() && !popups()->getKeptOnTop()) return;
     PopupBaseView* popup = popups()->getCurrentPopupView();
@@ -62,7 +62,7 @@ void SceneContainer::backWithoutPopup() {
     GameController* game = GameController::getInstance();
     int scene = scenes()->getCurrentSceneId();
     const std::string& channel = data()->publishChannel;
-    // Close the ring menu and cancel the move of a building, because neither must stay open under the question whether to quit.
+    // Before asking whether to quit, close the ring menu and cancel the move of a building. Neither must stay open below that question.
     if (ImperialScene* city = ImperialScene::current()) city->closeRing();
     if (UIComponent::exists()) hud()->cancelMoveBuild();
     if (scene == SCENE_ID_MAIN && (channel == "uc_ad" || channel == "360")) {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// The only scene, which runs for the whole life of the game. It has eleven display levels, one more for dialogs that must stay above
-/// everything, and handles the back key.
+/// The game's only scene, which exists as long as the game runs. It contains eleven display levels, and above them one for dialogs that
+/// must cover everything. It also handles the back key.
 class SceneContainer : public Scene, public KeypadDelegate {
 public:
     static constexpr int levels = 11, aboveAll = levels;

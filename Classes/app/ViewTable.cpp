@@ -18,7 +18,7 @@ std::map<std::string, ViewTable::Entry>& table() {
 
 static_assert(ViewTable::cityScene == SCENE_ID_MAIN && ViewTable::worldScene == SCENE_ID_WORLD);
 
-/// Whether this node or one below it is the clouds of a scene transition. The search ends `depth` levels below.
+/// Returns true if this node or one of its descendants is the clouds of a scene transition. Searches at most `depth` levels below the node.
 bool holdsClouds(Node* node, int depth = 4) {
     if (dynamic_cast<SceneTransition*>(node)) return true;
     if (!node || depth == 0) return false;
@@ -62,7 +62,7 @@ Node* ViewTable::create(const std::string& name) {
 bool ViewTable::goToScene(int sceneId) {
     if (holdsClouds(Director::getInstance()->getRunningScene())) return false;
     if (scenes()->getCurrentSceneId() != sceneId) {
-        // The siege has removed the main HUD, so add it again.
+        // Add the main HUD again, because the battlefield scene has removed it.
         if (scenes()->getCurrentSceneId() == SCENE_ID_BATTLEFIELD) scenes()->addGUI();
         scenes()->gotoSceneById(sceneId, false, true, sceneId == SCENE_ID_BATTLEFIELD ? 1 : -1);
         return false;

@@ -8,23 +8,23 @@
 
 namespace game {
 
-/// Table of all screens by name. Each screen registers itself, so that the main HUD, the back key, the tutorial, `./play --screen NAME`
-/// and the test of all screens need not include its header.
+/// Table of all screens by name. Each screen registers itself in its own source file. So code that opens a screen by its name need not
+/// include the screen's header.
 class ViewTable {
 public:
     static constexpr int cityScene = 1, worldScene = 11;
 
     struct Entry {
         std::string name;
-        /// Creates the view as a player would see it, with sample arguments if it needs any. Returns null if it cannot open now.
+        /// Creates the view as a player would see it, with sample data if the view needs any. Returns null if the view cannot open now.
         std::function<Node*()> create;
-        /// Returns whether an object is this view. Null for entries that exist only as samples.
+        /// Returns true if the object is this view. The function is null for views that are opened only as samples.
         std::function<bool(const Object*)> isOne;
-        /// Shows the view. If this is null, the popup stack shows it as a full-screen view or, with `dialog`, as a dialog. A plain node,
-        /// such as a row, then appears in the middle of an empty dialog.
+        /// Shows the view. If this function is null, the view opens as a full-screen page or, with `dialog`, as a dialog. A node that is no
+        /// view of its own, such as a list row, is shown in the middle of an empty dialog.
         std::function<void(Node*)> open;
         bool dialog = false;
-        /// The scene over which the view opens or, with `isScene`, the scene itself.
+        /// The id of the scene over which the view opens. With `isScene`, the view is this scene itself.
         int sceneId = cityScene;
         bool isScene = false;
     };
@@ -34,9 +34,10 @@ public:
     /// Returns all entries, sorted by name.
     static std::vector<const Entry*> all();
     static Node* create(const std::string& name);
-    /// Starts the change to a scene. Call this each frame until it returns true: the scene is complete, and no clouds cover it.
+    /// Changes to the scene with this id. Call this function in each frame until it returns true. The scene is then complete, and no clouds
+    /// cover it.
     static bool goToScene(int sceneId);
-    /// Creates the view and shows it over the present scene. Returns null if it cannot open now.
+    /// Creates the view with this name, and shows it over the current scene. Returns null if the view cannot open now.
     static Node* open(const std::string& name);
     static bool isA(const Object* object, const std::string& name);
 };
@@ -50,7 +51,7 @@ struct EnterView {
     }
 };
 
-/// Like `EnterView`, for a view that opens over the world map.
+/// Like `EnterView`, but for a view that opens over the world map instead of the city.
 template <class T>
 struct EnterWorldView {
     EnterWorldView(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {
@@ -59,7 +60,7 @@ struct EnterWorldView {
     }
 };
 
-/// Like `EnterView`, for a scene's own layer, which the scene controller creates.
+/// Like `EnterView`, but for the main layer of a scene, which the scene controller creates.
 template <class T>
 struct EnterSceneView {
     EnterSceneView(const char* name, int sceneId) {

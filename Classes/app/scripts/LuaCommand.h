@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Named command that a script sends. `LuaController::getCMDParams` returns its answer.
+/// Request that a script sends. It consists of a name and parameters. The script gets the reply from `LuaController::getCMDParams`.
 class LuaCommand : public CommandBase {
 public:
     LuaCommand(const std::string& name, const engine::Dictionary* params);

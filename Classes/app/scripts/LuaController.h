@@ -13,34 +13,34 @@ namespace game {
 class ActivityEventObj;
 class ArchiveDownload;
 
-/// An offer that was bought as a gift for another player.
+/// Record of an offer that the player has bought as a gift for another player.
 struct ExchangeGiftStruct {
     std::string offerId, receiverUid, senderUid;
-    double sendTime = 0;  // world time
+    double sendTime = 0;  // seconds, in the server's time
 };
 
-/// Controller of the script package: its download, the panels that scripts build, and the functions that scripts may call. Also shows the
-/// notices that slide over the screen, one after another, and records the offers that were sent as gifts.
+/// Downloads the package of Lua scripts, creates the panels that these scripts build, and provides functions that scripts may call. Also
+/// shows the notices that slide over the screen, and records which offers the player has sent as gifts.
 class LuaController : public Object {
 public:
     using Text = const std::string&;
     static LuaController* getInstance();
     static void purgeData();
-    /// Clears the player's data; the package stays.
+    /// Clears the player's data at log-out. The downloaded scripts stay.
     static void endLogIn();
 
-    // The script package, in LuaControllerPackage.cpp. If a check finds a file missing or outdated, it starts a download and returns
-    // false.
-    /// Takes "luaVersion", "luaCode", "luazipSize" and "luaSize".
+    // Functions for the script package, defined in LuaControllerPackage.cpp. `checkActLuaValid` and `checkLuaValid` return true if the
+    // files of a panel are complete and up to date. Otherwise, they start a download
+    /// Reads the version and the size of the package from the log-in's entries "luaVersion", "luaCode", "luazipSize" and "luaSize".
     void initPackageInfo(const Dictionary* logIn);
     bool isLuaOpen() const { return !m_serverVersion.empty() && m_serverVersion != "0.0.0"; }
     bool initLua();
     void addLuaPath();
-    /// Updates the package if the server has another version. Returns true if a new archive has to be downloaded.
+    /// Updates the package if the server has another version. Returns true if this needs a new download.
     bool checkUpdate();
     void resetVersionAndUpdate();
     void startDownload();
-    /// Downloads the pack of the panel that `checkLuaValid` last found missing.
+    /// Downloads the files of the panel that `checkLuaValid` has last found missing.
     void updateNewResource();
     bool initMD5Info();
     bool checkLuaFiles() const;
@@ -50,28 +50,31 @@ public:
     bool checkLuaValid(Text panelType, Text panelChecksum);
     static bool checkSkeletonFile(Text name);
 
-    // Panels, in LuaControllerPanels.cpp. If a script fails, they return null or leave the container unchanged.
+    // Functions that create panels, defined in LuaControllerPanels.cpp. If a script fails, functions that return a node return null, and
+    // the others leave the container unchanged
     Node* createActivityView(const ActivityEventObj* event) { return createEventPanel("createActivityView", event); }
     Node* createActivityRwdView(const ActivityEventObj* event) { return createEventPanel("createActivityRwdView", event); }
     Node* createActivityAdCell(const ActivityEventObj* event) { return createEventPanel("createActivityAdCell", event); }
     Node* createActivityListCellSprite(const ActivityEventObj* event) { return createEventPanel("createActivityListCellSprite", event); }
-    /// Returns the centre and the size of the page's buy button.
+    /// Lets a script fill the container with the advertisement of an offer. Returns the centre and the size of the advertisement's buy
+    /// button.
     Rect createExchangeAdvCell(Node* container, Text offerText);
     void createExchangeIcon(Node* container, Text offerText);
     Node* getAdvCellContainer() const { return m_advCellContainer; }
     Node* getIconContainer() const { return m_iconContainer; }
 
-    // Functions for scripts and screens, in LuaControllerActions.cpp
+    // Functions that scripts and screens call, defined in LuaControllerActions.cpp
     static void showDetailPopup(Text offerId);
     static void showActRwdViewByActId(Text eventId);
     static void openBagView(int store);
-    /// Opens the page on which the player selects the alliance member who receives the offer.
+    /// Opens the page on which the player selects the alliance member who will receive the offer as a gift.
     static void toSelectUser(Text offerId, bool closeAll, int backTo);
-    /// Returns from that page to the advertised offer (1) or to the gold store (2).
+    /// Closes the page of `toSelectUser` and returns to the advertised offer if `backTo` is 1, or to the gold store if it is 2.
     static void backToExchange(int backTo);
     static void callPayment(Text offerId);
     void callPaymentToFriend(Text offerId, Text friendUid, Text friendName);
-    /// Returns whether this player may receive the offer now. `kind` is the offer's type; with 0, the type is taken from the offer itself.
+    /// Returns true if this player may receive the offer as a gift now. `kind` is the offer's type; 0 means that the type is read from the
+    /// offer.
     bool canSendExchange(Text offerId, Text receiverUid, Text receiverName, int kind, bool showTip) const;
     void initExchangeGiftInfo(const Array* gifts);
     void updateExchangeGiftInfo(Text receiverUid, Text offerId, double sendTime);
@@ -80,18 +83,19 @@ public:
     void backCMD(Text name, Dictionary* result);
     Dictionary* getCMDParams(Text name) const { return m_results->dictForKey(name); }
 
-    // Notices, in LuaControllerNotices.cpp
+    // Functions for notices that slide over the screen, defined in LuaControllerNotices.cpp
     /// Shows a notice, or queues it behind earlier ones. The countdown to a server stop has its own place and stays until the stop. `kind`
     /// is a FlyHintType; `endTime` is in world time, in seconds.
     void addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon);
     void addChatNotice(Dictionary* line);
-    /// Shows a chat notice. Returns false if the notice cannot be shown now.
+    /// Shows a notice about a chat message. Returns false if it cannot be shown now.
     bool createChatNotice(const Dictionary* notice);
-    /// Removes the present notice and shows the next one.
+    /// Removes the chat notice that is being shown, and shows the next one.
     void changeChatNotice(Object* = nullptr);
     void closeChatNotice();
     static Node* getChatNoticeContainer();
-    /// Shows the variant of a script's notice that fits the screen: one is for the bare scene, the other for an open popup.
+    /// Shows one of the two variants of a script's notice: the one for a scene without popups if `inScene` is true, otherwise the one for
+    /// an open popup.
     static void showSceneNotice(bool inScene);
 
 private:
@@ -128,9 +132,9 @@ private:
     std::map<std::string, std::string> m_versionEntries;
     Download m_downloadKind = Download::None;
     Ref<ArchiveDownload> m_download;
-    bool m_hasFailed = false;  // a download has failed: start no other until the game restarts
-    bool m_isFresh = false;    // the package was downloaded since the start: another download would change nothing
-    /// Checksums of the panel packs that were already downloaded since the start.
+    bool m_hasFailed = false;  // a download has failed, so no other one is started until the game restarts
+    bool m_isFresh = false;    // the package was downloaded since the start of the game, so another download would change nothing
+    /// Checksums of the panel files that were downloaded since the start of the game. They are not downloaded again.
     std::set<std::string> m_freshPacks;
 
     Weak<Node> m_advCellContainer, m_iconContainer;

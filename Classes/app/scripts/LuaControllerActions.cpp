@@ -28,7 +28,7 @@ const GoldExchangeItem* openOffer(const std::string& id) {
 }
 }
 
-// Screens
+// Functions that open screens
 
 void LuaController::showDetailPopup(Text offerId) {
     if (auto* view = GoldExchangeMoreListView::create(text::toInt(offerId))) popups()->addPopupView(view);
@@ -50,7 +50,7 @@ void LuaController::openBagView(int store) {
 }
 
 void LuaController::toSelectUser(Text offerId, bool closeAll, int backTo) {
-    // Copy the id, because it may belong to a popup that closes here.
+    // Copy the id, because it may belong to a popup that is closed below.
     const std::string id = offerId;
     if (closeAll) popups()->removeAllPopupView();
     payments()->setItemId(id);
@@ -67,7 +67,7 @@ void LuaController::backToExchange(int backTo) {
     if (auto* view = RechargeACTVCell::create(RechargeACTVCell::OfferBox)) popups()->addPopupView(view);
 }
 
-// Purchases and gifts
+// Functions for purchases and gifts
 
 void LuaController::callPayment(Text offerId) {
     if (const GoldExchangeItem* offer = openOffer(offerId)) payments()->callPayment(offer, "GoldExchangePopupView");
@@ -110,7 +110,7 @@ void LuaController::updateExchangeGiftInfo(Text receiverUid, Text offerId, doubl
         m_gifts.push_back({offerId, receiverUid, data()->playerInfo.uid, sendTime});
 }
 
-// Requests
+// Functions that send requests to the server
 
 void LuaController::getActExcData() {
     constexpr int scriptedEvent = 6;

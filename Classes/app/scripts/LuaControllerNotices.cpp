@@ -23,7 +23,7 @@ void add(Node* container, FlySystemUpdateHint* hint, int tag, float y) {
     container->addChild(hint, 0, tag);
 }
 
-/// Removes the present notice, but not the countdown.
+/// Removes the notice that is being shown. The countdown to a server stop remains.
 void removeNotice(Node* container) {
     const std::vector<Ref<Node>> children(container->getChildren().begin(), container->getChildren().end());
     for (Node* child : children)
@@ -44,7 +44,7 @@ Node* LuaController::getChatNoticeContainer() {
 
 void LuaController::addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon) {
     Node* container = getChatNoticeContainer();
-    // The shell's chat screen would hide the notice, and the queued chat notices must wait until that screen closes.
+    // Show no notice while the shell's chat screen covers the game. The waiting notices are shown after that screen has closed.
     if (!container || guide()->isInTutorial() || ChatServiceLumo::isChatShowing) return;
     if (kind != FLY_HINT_SERVER_STOP)
         return queueNotice(rowOf({{"hintType", "SystemUpdate"}, {"tip", text}, {"type", kind}, {"icon", icon}}), true);

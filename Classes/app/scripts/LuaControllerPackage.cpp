@@ -60,7 +60,7 @@ void LuaController::addLuaPath() {
     if (initLua()) LuaEngine::shared()->setFolder(scriptFolder());
 }
 
-// Checks
+// Functions that check whether files are missing or outdated
 
 bool LuaController::hasFiles(const std::vector<std::string>& paths) {
     return std::all_of(paths.begin(), paths.end(), [](Text path) { return Files::shared()->isFileExist(scriptFolder() + "/" + path); });
@@ -115,7 +115,7 @@ bool LuaController::hasNoticeFiles() {
     return false;
 }
 
-// Downloads
+// Functions that download the scripts and the files of panels
 
 bool LuaController::checkUpdate() {
     if (isBusy() || !isLuaOpen()) return false;
@@ -208,7 +208,7 @@ void LuaController::finishPanelPack() {
 
 void LuaController::changeUI(float) { post("GoldExchange.Change"); }
 
-// The version file
+// Functions that read and write the version file, which lists the downloaded files
 
 int LuaController::getVersionData(Text path) {
     const std::vector<std::string> lines = linesOf(path);

@@ -28,7 +28,7 @@ std::vector<double> LuaController::buildInto(Node* container, const char* functi
 Rect LuaController::createExchangeAdvCell(Node* container, Text offerText) {
     constexpr float buttonRise = 3;
     m_advCellContainer = container;
-    // For scripts of version 1.0.1, call their older function, which does not return the position of the buy button.
+    // Scripts of version 1.0.1 have only an older function, which does not return the position of the buy button.
     const bool tellsButton = m_versionAtStart != "1.0.1";
     const auto button = buildInto(container, tellsButton ? "createGoldExchangeAdvCell1" : "createGoldExchangeAdvCell", offerText);
     if (!tellsButton || button.size() < 4) return {};

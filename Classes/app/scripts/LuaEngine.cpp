@@ -16,7 +16,7 @@ void pushTable(lua_State* state, const Dictionary* row) {
     }
 }
 
-/// Pushes a global without calling metamethods, because their errors would not be caught.
+/// Pushes a global variable onto Lua's stack. Does not call metamethods, because their errors would not be caught.
 void pushGlobal(lua_State* state, const char* name) {
     lua_pushstring(state, name);
     lua_rawget(state, LUA_GLOBALSINDEX);
@@ -24,7 +24,7 @@ void pushGlobal(lua_State* state, const char* name) {
 }
 
 LuaEngine* LuaEngine::shared() {
-    // Never destroyed: nodes that keep a script's function may outlive every static object.
+    // The interpreter is never destroyed, because nodes that refer to a script's function may outlive every static object.
     static LuaEngine* const engine = []() -> LuaEngine* {
         lua_State* state = luaL_newstate();
         if (!state) return nullptr;

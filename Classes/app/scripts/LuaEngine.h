@@ -11,27 +11,28 @@ struct lua_State;
 
 namespace game {
 
-/// The Lua interpreter, with the game's functions. If a script fails, the call fails and one line is logged.
+/// The Lua interpreter, in which scripts can call the game's functions. If a script fails, one line is logged and the call returns false or
+/// no result.
 class LuaEngine {
 public:
-    /// A dictionary is passed as a table of its strings.
+    /// Argument of a script's function. A dictionary becomes a Lua table of strings.
     using Argument = std::variant<std::string, double, const Dictionary*>;
     struct Result {
         Node* node = nullptr;
         std::vector<double> numbers;
     };
 
-    /// Returns the interpreter; null if it cannot be created.
+    /// Returns the only interpreter, or null if it could not be created.
     static LuaEngine* shared();
-    /// Sets the folder in which `require` looks for modules, and in which the game also looks for layouts and pictures.
+    /// Sets the folder of the scripts. `require` loads modules from it. The game also searches it for layouts and images.
     void setFolder(const std::string& folder);
-    /// Makes the next `require` load these modules again.
+    /// Forgets that these modules are loaded, so that the next `require` reads their files again.
     void forgetModules(const std::vector<std::string>& modules);
 
     bool runFile(const std::string& path);
     bool runText(const std::string& text, const std::string& name);
     std::optional<Result> call(const char* function, const std::vector<Argument>& arguments);
-    /// Calls a function that is stored in Lua's registry.
+    /// Calls a script's function. `reference` is the function's number in Lua's registry.
     void callKept(int reference);
     void letGo(int reference);
 

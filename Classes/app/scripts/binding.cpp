@@ -17,7 +17,8 @@ int collect(lua_State* state) {
     return 0;
 }
 
-/// Returns the name of the object's class in scripts. A destroyed object counts as a node, whose methods then raise an error.
+/// Returns the name that scripts use for the object's class. For a destroyed object, returns the name of the node class. Its methods then
+/// raise an error in the script.
 const char* classOf(Object* object) {
     if (dynamic_cast<LuaController*>(object)) return "LuaController";
     if (dynamic_cast<Dictionary*>(object)) return "Dictionary";

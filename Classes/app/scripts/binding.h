@@ -1,7 +1,7 @@
 #pragma once
 
-// Makes C++ functions callable from scripts, and checks the types of their arguments. Scripts hold objects as weak handles; passing a
-// destroyed object is an error of the script.
+// Functions that make C++ functions callable from Lua scripts, and check the types of their arguments. Scripts hold only weak references to
+// objects. If a script passes a destroyed object, an error is raised in the script.
 
 #include <algorithm>
 #include <cmath>
@@ -19,15 +19,15 @@ void openObjects(lua_State* state);
 void openNodes(lua_State* state);
 void openController(lua_State* state);
 
-/// Marks the first argument of a function that is called on its class, as in `Node:create()`.
+/// First parameter of C++ functions that scripts call on a class, as in `Node:create()`.
 struct Class {};
-/// The object that a method is called on; never null.
+/// First parameter of C++ functions that scripts call on an object. `object` is never null.
 template <class T>
 struct Self {
     T* object;
     T* operator->() const { return object; }
 };
-/// A table or function of the script, identified by its index on Lua's stack.
+/// A table or function that a script has passed as an argument. `index` is its position on Lua's stack.
 template <int LuaType>
 struct OnStack {
     lua_State* state;
@@ -36,10 +36,10 @@ struct OnStack {
 using Table = OnStack<LUA_TTABLE>;
 using Function = OnStack<LUA_TFUNCTION>;
 
-/// Returns the object at this index of Lua's stack; null if the value is not an object, or the object has been destroyed.
+/// Returns the object at this index of Lua's stack. Returns null if the value there is not an object, or if the object has been destroyed.
 Object* objectAt(lua_State* state, int index);
 void pushObject(lua_State* state, Object* object);
-/// The three `expect` functions raise an error in the script unless the argument has the expected type.
+/// The three `expect` functions check the type of an argument. They raise an error in the script if the type is wrong.
 void expect(lua_State* state, int index, int luaType);
 void expectObject(lua_State* state, int index, bool isRight);
 void expectSelf(lua_State* state, bool isRight);
@@ -110,13 +110,13 @@ int invoke(lua_State* state, Result (*function)(Arguments...), std::index_sequen
     }
 }
 
-/// Global Lua table, to which functions can be added while this object exists.
+/// A global Lua table, which contains functions for scripts. Functions can be added while this C++ object exists.
 class Module {
 public:
     Module(lua_State* state, const char* name);
     ~Module() { lua_pop(m_state, 1); }
 
-    /// Adds a lambda, which must have no captures.
+    /// Adds a function to the table. The lambda must have no captures.
     template <class Lambda>
     void add(const char* name, Lambda lambda) {
         addPlain(name, +lambda);

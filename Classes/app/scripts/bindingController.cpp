@@ -35,7 +35,7 @@ void addPicture(Node* parent, Text frame, float size) {
     parent->addChild(picture);
 }
 
-/// Shows an item over the whole frame, or a resource on a plain background.
+/// Adds the icon of an item or resource to the node. An item's icon fills the whole frame; a resource's icon gets a plain background.
 void addIcon(Node* node, int id, CCLabelZD* label, float frameSize, float resourceSize, float resourceOffset) {
     constexpr int lastResource = 9, resourceQuality = 2;
     if (!node) return;
@@ -144,7 +144,7 @@ void addContainers(Module& game) {
     game.add("getAdvCellContainer", [](Class) { return scripts()->getAdvCellContainer(); });
     game.add("getIconContainer", [](Class) { return scripts()->getIconContainer(); });
     game.add("getChatNoticeContainer", [](Class) { return LuaController::getChatNoticeContainer(); });
-    // No screen provides these two containers for scripts, so their functions return null.
+    // Scripts may ask for these two containers, but no screen has them, so the functions return null.
     for (const char* name : {"getSaleViewContainer", "getAdvCell"}) game.add(name, [](Class) -> Node* { return nullptr; });
 }
 

@@ -10,7 +10,7 @@ namespace game::binding {
 namespace {
 using Text = const std::string&;
 
-/// Node that keeps a script's function alive until the parent is destroyed.
+/// Keeps a script's function alive as long as its parent node exists.
 class ScriptHandler : public Node {
 public:
     static ScriptHandler* addTo(Node* parent, Function function) {
@@ -28,8 +28,8 @@ private:
     int m_reference = LUA_NOREF;
 };
 
-/// Layout whose owner is a table of the script: the layout's members become fields of the table, and the table's functions handle the
-/// buttons.
+/// Layout that a script has loaded. The layout's named nodes become fields of a table of the script. The functions in this table handle the
+/// layout's buttons.
 class ScriptLayout : public Node, public LayoutMemberAssigner, public LayoutSelectorResolver {
 public:
     static Node* load(Text name, Table owner) {

@@ -47,7 +47,8 @@ void AppLibHelper::fbEventPurchase(const std::string& first, const std::string& 
 void AppLibHelper::fbEventMainBuildingLevel(int level) {
     const int reported = defaults()->getIntegerForKey("catch_mb_level");
     defaults()->setIntegerForKey("catch_mb_level", level);
-    // Report each level once. If the first level that this device sees is above 1, another device has already reported it.
+    // Report each level only once. If the first level that this device sees is above 1, do not report it: another device has already done
+    // so.
     if (reported ? level == reported : level != 1) return;
     fbEventAchievedLevel(level);
     if (level == trackedLevel) sendAdjustTrack("reach_level_6");

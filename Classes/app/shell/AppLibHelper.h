@@ -5,22 +5,22 @@
 
 namespace game {
 
-/// Reports the player's milestones and payments to the shell's trackers, and provides the legal texts.
+/// Reports the player's progress and payments to the analytics services of the Android shell. Also provides the legal texts.
 class AppLibHelper {
 public:
     static void sendPayLog(const std::string& amount, const std::string& itemId);
     static void sendAdjustTrack(const std::string& event);
-    /// Reports a score to the leaderboard, which only Google Play has.
+    /// Reports a score to the leaderboard of the app store. Only Google Play has one.
     static void updatePlatformScore(int score);
 
     static void fbEventCompletedRegistration();
     static void fbEventCompletedTutorial();
     static void fbEventAchievedLevel(int level);
     static void fbEventPurchase(const std::string& first, const std::string& second);
-    /// Reports each level of the main building once.
+    /// Reports that the main building has reached this level. Each level is reported only once.
     static void fbEventMainBuildingLevel(int level);
 
-    /// Returns the lines of the terms of service (`kind` 1) or of the privacy policy (any other).
+    /// Returns the lines of a legal text: of the terms of service if `kind` is 1, otherwise of the privacy policy.
     static std::vector<std::string> getServiceTerms(int kind);
 };
 

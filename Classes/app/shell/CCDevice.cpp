@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-// The shell's classes
+// Names of the Android shell's Java classes
 constexpr const char* device = "org/lumo/ext/Device";
 constexpr const char* helper = "org/lumo/lib/LumoHelper";
 constexpr const char* services = "org/lumo/ext/CppCallJava";
@@ -20,7 +20,7 @@ constexpr const char* threeTexts = "(Ljava/lang/String;Ljava/lang/String;Ljava/l
 
 std::string ask(const char* type, const char* method) { return Shell::callString(type, method, text); }
 
-/// Calls the method until it returns an answer, then always returns that answer.
+/// Calls a method of the shell, and stores its answer. Once there is an answer that is not empty, later calls return the stored one.
 std::string remembered(const char* method) {
     static std::map<std::string, std::string> answers;
     std::string& answer = answers[method];

@@ -6,10 +6,10 @@
 
 namespace game {
 
-/// Functions of the device and its shell. If the shell lacks a function, the call returns "" or false, or does nothing.
+/// Functions that the device and the Android shell provide. If the shell lacks a function, the call returns "" or false, or does nothing.
 class CCDevice {
 public:
-    // Information about device, shell and account
+    // Functions that return information about the device, the shell and the player's account
     static std::string getLanguage();
     static std::string getChannel();
     static std::string getDeviceUid();
@@ -21,34 +21,34 @@ public:
     static std::string getPublishRegion();
     static std::string getOSVersion();
     static std::string getDeviceModel();
-    /// Returns the resolution of the screen; 0 if the shell does not report it.
+    /// Returns the resolution of the screen in dots per inch, or 0 if the shell does not report it.
     static int getDotsPerInch();
     /// Returns the folder on the external storage for downloaded pictures; "" if there is none.
     static std::string getSDcardPath();
-    /// Whether the device has this much free space. `size` is in the shell's own unit.
+    /// Returns true if the device has this much free space. The shell defines the unit of `size`.
     static bool hasEnoughSpace(int size);
-    /// Always returns "", because this shell has no encoder.
+    /// Always returns "", because the shell has no function for this.
     static std::string base64Encode(const char* /*bytes*/, int /*length*/) { return ""; }
 
-    // Services
+    // Functions that open web pages, write mails, and use other services of the device
     static void openURL(const std::string& url);
     static std::string clipboardGetText();
     static void clipboardSetText(const std::string& text);
     static void sendMail(const std::string& to, const std::string& subject, const std::string& body);
-    /// Opens a store page.
+    /// Opens the page of an app store on which the player can update the game.
     static void updateVersion(const std::string& url);
     static void onUploadPhoto(int userId, int choice, int flag);
     static void finishGame();
     static void rateApp();
 
-    // Device notifications, shown after `delay` seconds
+    // Functions for notifications that the device shows, also while the game is closed. `delay` is in seconds
     static void pushNotice(int id, int delay, const std::string& text, const std::string& sound, const std::string& kind);
     static void cancelNotice(int id);
     static std::string getPushRecordData();
     static std::string getPushClickData();
     static void clearPushCache();
 
-    // Publishing platform and help desk
+    // Functions for the publishing platform and the help desk
     static void doPlatformLogin();
     static void doPlatformQuit();
     static void doPlatformCollectUserInfo(const std::string& userId, const std::string& name, const std::string& extra);

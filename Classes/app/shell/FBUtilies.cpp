@@ -17,7 +17,7 @@ using Values = std::vector<ShellValue>;
 
 const std::string social = "com/dro/vek/sns/FBUtil", accounts = "org/dro/VEK/Loginment";
 
-/// Returns the JNI signature of a method whose parameters are strings or integers.
+/// Returns the JNI signature of a Java method with these parameters, which are strings or integers.
 std::string signatureOf(const Values& values, const char* result) {
     std::string signature = "(";
     for (const ShellValue& value : values) signature += std::holds_alternative<std::string>(value) ? "Ljava/lang/String;" : "I";
@@ -68,7 +68,7 @@ void reportEvent(const char* method, const Values& values) {
 }
 }
 
-// The social network's log-in
+// Functions for the log-in to the social network
 
 bool FBUtilies::fbLogin() { return ask(accounts, "Login"); }
 
@@ -90,7 +90,7 @@ bool FBUtilies::fbHasGranted(Text permission) {
 
 void FBUtilies::requestForMeInfo() { tell(social, "requestForMeInfo"); }
 
-// Accounts
+// Functions for the accounts to which the player can bind the game
 
 bool FBUtilies::quikLogin(Text first, Text second, Text third, Text fourth) {
     return ask(accounts, "quikLogin", {first, second, third, fourth});
@@ -123,7 +123,7 @@ void FBUtilies::upLoadPlayerRoleInfo() {
     reportRole("upLoadPlayerRoleInfo", {std::to_string(VipUtil::getVipLevel(player.vipScore)), std::to_string(player.payTotal)});
 }
 
-// Friends
+// Functions for the player's friends in the social network
 
 void FBUtilies::getFBFriendList() { tell(social, "getFriendsList"); }
 void FBUtilies::inviteFriends() { tell(social, "inviteFriends"); }
@@ -143,7 +143,7 @@ void FBUtilies::postFBSelectedFriendList(const Array* ids, Text message, Text ty
                 {Ref<Object>(friends.get()), message, type});
 }
 
-// Sharing
+// Functions that share something in the social network
 
 void FBUtilies::fbPublishFeedDialog(Text name, Text caption, Text description, Text link, Text picture, int type, Text ref) {
     tell(social, "publishFeedDialog", {name, caption, link, description, picture, type, ref});
@@ -168,7 +168,7 @@ void FBUtilies::postFeed_sina(Text text) { share("postFeed_sina", {text}); }
 void FBUtilies::postFeed_email(Text subject, Text text) { share("postFeed_email", {subject, text}); }
 void FBUtilies::postFeed_market() { share("postFeed_playStore"); }
 
-// Events
+// Functions that report events to the analytics service
 
 void FBUtilies::appEventPurchaseItem(int page, int playerLevel, int cityLevel, int itemId, Text itemName, int unitPrice, int count,
                                      int totalPrice, Text screen) {

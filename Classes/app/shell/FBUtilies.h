@@ -8,30 +8,32 @@ class Array;
 
 namespace game {
 
-/// Calls the shell's social network and account platform. Results arrive later, as notifications. If the shell lacks a method, the call
-/// does nothing and returns false.
+/// Calls the social network and the account platform through the Android shell. Results arrive later, as notifications. If the shell lacks
+/// a method, the call does nothing; functions with a result then return false.
 class FBUtilies {
 public:
     using Text = const std::string&;
 
-    // The social network's log-in
+    // Functions for the log-in to the social network
     static bool fbLogin();
-    /// Logs out, and deletes the stored lists of friends.
+    /// Logs out of the social network, and deletes the stored lists of friends.
     static void fbLogout();
     static bool fbIsLogin();
     static bool fbHasGranted(Text permission);
     static void requestForMeInfo();
 
-    // Accounts. If the connection is lost while the player is in the platform's screens, the game reconnects without asking.
+    // Functions for accounts. Most of them open a screen of the platform. If the connection to the game server is lost meanwhile, the game
+    // reconnects without asking the player
     static bool quikLogin(Text first, Text second, Text third, Text fourth);
     static bool fbBind(Text = "");
     static bool gameCenterBind(Text = "");
     static bool unBinding(Text = "", Text = "", Text = "", Text = "");
     static void gameCenterUnbind(Text = "", Text = "") {}
     static void creatNewGame(Text first, Text second, Text third);
-    /// `type` is 1 for the social network's account, any other number for the store's.
+    /// Switches to the game that belongs to another account. `type` is 1 for an account of the social network, any other number for an
+    /// account of the app store.
     static void switchToNewGame(int type);
-    /// `callFaceBookLogin` and `callGooglePlayLogin` return false if the shell lacks that log-in.
+    /// These two functions open the log-in of Facebook or Google Play. They return false if the shell lacks it.
     static bool callFaceBookLogin();
     static bool callGooglePlayLogin();
     /// Logs in to the publishing platform YingYongBao. `type` is 0 for a QQ account, 1 for a WeChat account.
@@ -39,23 +41,24 @@ public:
     static void doYingYongBaoExit();
     static void showFuQuang();
 
-    // Reports about the lord to the publishing platform: for a new lord, at a new level, and after each log-in
+    // Functions that report the player's lord to the publishing platform: `creatPlayer` a new lord, `upgradePlayerLevel` a new level,
+    // `upLoadPlayerRoleInfo` the lord's state after each log-in
     static void creatPlayer();
     static void upgradePlayerLevel();
     static void upLoadPlayerRoleInfo();
 
-    // Friends
-    /// Requests the friends who play the game; posts "MFBFriendsList".
+    // Functions for the player's friends in the social network
+    /// Requests the friends who play the game. The list arrives with the notification "MFBFriendsList".
     static void getFBFriendList();
-    /// Requests the friends who can be invited; posts "MFBInviteFriends".
+    /// Requests the friends who can be invited. The list arrives with the notification "MFBInviteFriends".
     static void inviteFriends();
-    /// Requests the friends who have sent a request; posts "FB_app_request_FriendsList".
+    /// Requests the friends who have sent the player a request. The list arrives with the notification "FB_app_request_FriendsList".
     static void getAppRequestList();
     static void appInvite(Text link);
-    /// Sends a request to the friends with these ids; posts "MFBRequestResult".
+    /// Sends a request to the friends with these ids. The result arrives with the notification "MFBRequestResult".
     static void postFBSelectedFriendList(const engine::Array* ids, Text message, Text type);
 
-    // Sharing
+    // Functions that share something in the social network or by other services
     static void fbPublishFeedDialog(Text name, Text caption, Text description, Text link, Text picture, int type = 0, Text ref = "");
     static void fbPostAction(Text action, Text objectType, Text object);
     static void fbPostMethod(Text method, Text objectType, Text object, Text first, Text second, Text ref);
@@ -69,12 +72,12 @@ public:
     static void postFeed_market();
     static std::string getFacebookRewardKey() { return "FacebookLoginReward"; }
 
-    // Events for analytics
+    // Functions that report events to the analytics service
     static void appEventPurchaseItem(int page, int playerLevel, int cityLevel, int itemId, Text itemName, int unitPrice, int count,
                                      int totalPrice, Text screen);
-    /// `goldSteps` is the gold spent, in steps of 50.
+    /// Reports that the player has paid gold to speed up a job. `goldSteps` is the amount of gold divided by 50.
     static void appEventSpeedUp(int cityLevel, int playerLevel, int kind, int goldSteps);
-    /// Reports that a second team of builders was hired.
+    /// Reports that the player has hired a second team of builders.
     static void appEventHireWorker(int cityLevel, int playerLevel);
     static void appEventGiftPackage(Text screen, Text packName, int packId, int cityLevel, int playerLevel);
     static void appEventShareLog(Text serverId, int playerLevel, int cityLevel, Text textId);

@@ -9,13 +9,13 @@
 namespace game::frameThread {
 
 namespace {
-/// Longest wait for a frame: well below the time after which the device considers a blocked application as hung.
+/// The longest time for which a thread waits for a frame. The device would consider an application that blocks much longer as hung.
 constexpr std::chrono::seconds patience{2};
 
 std::atomic<std::thread::id> s_owner;
 
 struct Errand {
-    /// True once a frame has begun the work or the caller has given up waiting. Whichever comes first decides whether the work is done.
+    /// Becomes true when a frame begins the work, or when the waiting caller gives up. If the caller gives up first, the work is not done.
     std::atomic<bool> isTaken{false};
     std::promise<void> done;
 };

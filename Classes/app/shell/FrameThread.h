@@ -2,14 +2,15 @@
 
 #include <functional>
 
-/// Passes work from any thread of the shell to the frame thread, which runs the frames and owns the game's state.
+/// Functions that pass work to the frame thread, which runs the frames and is the only one that may access the game's state. The Android
+/// shell calls the game on other threads, too.
 namespace game::frameThread {
 
-/// Makes the calling thread the frame thread.
+/// Makes the calling thread the frame thread. Called when the game starts.
 void claim();
-/// Runs the work on the frame thread: at once if called there, otherwise at the end of a frame.
+/// Runs the function on the frame thread: at once if the caller is on that thread, otherwise at the end of a frame.
 void run(std::function<void()> work);
-/// Like `run`, but waits until the work is done. If no frames run, gives up after a while; the work is then never done.
+/// Like `run`, but waits until the function has run. If no frame begins within two seconds, returns without running the function.
 void runAndWait(const std::function<void()>& work);
 
 }

@@ -4,12 +4,12 @@
 
 namespace game {
 
-/// The game server that the publisher's build of the shell specifies.
+/// Address of the game server, if the Android shell specifies one.
 class GamePublisher {
 public:
     static std::string getServerIp();
     static std::string getServerZone();
-    /// Returns 80 if the shell specifies no port.
+    /// Returns the server's port, or 80 if the shell specifies none.
     static int getServerPort();
 };
 

@@ -2,12 +2,12 @@
 
 namespace game {
 
-/// Access to the shell's help desk.
+/// Help desk of the Android shell. The present shell has none.
 class HelpshiftLumo {
 public:
-    /// Returns false: this shell has no help pages, so no button leads there.
+    /// Returns whether the shell has help pages. It has none, so the game shows no button for them.
     static constexpr bool hasPages() { return false; }
-    /// Does nothing, because this shell accepts no conversations.
+    /// Does nothing, because the shell has no help desk.
     static void showConversation() {}
 };
 

@@ -12,7 +12,7 @@
 using namespace game;
 
 namespace {
-/// Calls a method of the payment controller on the main thread, with the strings as its arguments.
+/// Calls a method of the payment controller on the main thread. The strings are the method's arguments.
 template <class Method, class... Texts>
 void handOver(JNIEnv* env, Method method, Texts... texts) {
     Director::getInstance()->performOnMainThread([method, arguments = std::make_tuple(java::toString(env, texts)...)] {

@@ -23,7 +23,8 @@ constexpr const char* helper = "org/lumo/lib/LumoHelper";
 constexpr jint backKey = 4, menuKey = 82;
 enum TouchPhase { Began, Moved, Ended, Cancelled };
 
-/// Copies the system's certificate authorities into a file of the game. Newer systems keep them in another folder.
+/// Copies the device's certificates into one file, with which the game checks the servers of HTTPS connections. Newer versions of Android
+/// keep the certificates in another folder than older ones.
 void trustDevice() {
     const std::string folder = Files::shared()->getWritablePath();
     Files::shared()->createDirectory(folder);
@@ -31,7 +32,7 @@ void trustDevice() {
         if (authorities::gather(system, folder + "authorities.pem")) return;
 }
 
-/// Opens the device's keyboard while a text is being edited, and closes it afterwards.
+/// Opens the device's keyboard when the player begins to edit a text, and closes it afterwards.
 void followKeyboard() {
     static bool s_open = false;
     bool wanted = TextInput::shared()->getAttached() != nullptr;
@@ -43,12 +44,12 @@ void followKeyboard() {
 
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     java::setVM(vm);
-    // Log nothing finer than `Info`: other applications may read a device's log, and the finer levels contain what players write.
+    // Log no details below the level `Info`, because other applications may read the device's log. The details contain what players write.
     log::setLevel(log::Level::Info);
     return JNI_VERSION_1_4;
 }
 
-/// Called with each new drawing surface: the first one starts the game.
+/// Called when the shell has created a drawing surface. The first surface starts the game; later ones replace a lost surface.
 RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
     game::frameThread::claim();
     ShellValue assets;
@@ -77,8 +78,8 @@ RENDERER(void, nativeFrame)(JNIEnv*, jobject) {
     followKeyboard();
     Director::getInstance()->mainLoop(s_rhythm.wait());
     if (!Director::getInstance()->isEnded()) return;
-    // Exit, because a device may keep the process, and the next start would find the ended game in it. Skip all destructors, because other
-    // threads still run.
+    // End the process. Otherwise, the device may keep it, and the next start would find the ended game in it. Run no destructors, because
+    // other threads are still running.
     UserDefaults::sharedUserDefault()->flush();
     _exit(0);
 }
@@ -94,7 +95,7 @@ RENDERER(void, nativeResume)(JNIEnv*, jobject) {
     game->applicationBecameActive();
 }
 
-/// Receives touches: their ids, and their positions in pixels from the upper left.
+/// Passes touches to the game. `fingers` contains the touches' ids. Positions are in pixels from the upper left corner.
 RENDERER(void, nativeTouches)(JNIEnv* env, jobject, jint phase, jintArray fingers, jfloatArray xs, jfloatArray ys) {
     std::vector<std::pair<int, Point>> touches;
     for (jsize i = 0; i < env->GetArrayLength(fingers); ++i) {
@@ -115,7 +116,7 @@ RENDERER(void, nativeTouches)(JNIEnv* env, jobject, jint phase, jintArray finger
     }
 }
 
-/// Handles a key of the device. Returns false if the game does not use the key.
+/// Passes a key of the device to the game. Returns false if the game does not use this key.
 RENDERER(jboolean, nativeKey)(JNIEnv*, jobject, jint code) {
     if (code == backKey) Director::getInstance()->getKeypadDispatcher()->dispatchBack();
     if (code == menuKey) Director::getInstance()->getKeypadDispatcher()->dispatchMenu();
@@ -125,7 +126,7 @@ RENDERER(jboolean, nativeKey)(JNIEnv*, jobject, jint code) {
 RENDERER(void, nativeType)(JNIEnv* env, jobject, jstring text) { TextInput::shared()->insertText(java::toString(env, text)); }
 RENDERER(void, nativeDeleteBackward)(JNIEnv*, jobject) { TextInput::shared()->deleteBackward(); }
 
-/// Called when the keyboard's height changes. `height` is in pixels of the surface; 0 if the keyboard is closed.
+/// Called when the height of the device's keyboard changes. `height` is in pixels; 0 means that the keyboard is closed.
 RENDERER(void, nativeKeyboard)(JNIEnv*, jobject, jfloat height, jfloat seconds) {
     static float s_height = 0;
     Director* director = Director::getInstance();

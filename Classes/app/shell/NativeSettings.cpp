@@ -28,7 +28,7 @@ void setPlatformUid(const std::string& uid) {
     data()->platformUid = uid;
     if (uid.empty()) return;
     UserDefaults* settings = defaults();
-    // Delete the stored ids if the platform account has changed, because each account has its own game.
+    // Each platform account has its own game. If the account has changed, delete the stored ids of the previous game.
     if (settings->getStringForKey("platformUid") != uid) {
         storeText("game_uid", "");
         storeText("account_uuid", "");
@@ -41,8 +41,8 @@ void setPlatformUid(const std::string& uid) {
 /// Blocks the game's input while the shell is busy.
 Outcome s_shellWait;
 
-/// Stores the advertising id for the log-in. If the id arrives too late for that (`gaidState` is "missed"), sends it with a separate
-/// command.
+/// Stores the device's advertising id, which the next log-in sends to the server. If the log-in has already been sent (`gaidState` is
+/// "missed"), sends the id separately.
 void setAdvertisingId(const std::string& id) {
     if (data()->gaidState != "missed") {
         data()->gaidState = id;
@@ -64,7 +64,7 @@ NATIVE(jstring, nativeGetConfig)(JNIEnv* env, jclass, jstring key) {
     return fromString(env, defaults()->getStringForKey(toString(env, key)));
 }
 
-/// The shell checks the store's signatures with this key.
+/// Returns the key with which the shell checks the signatures of purchases.
 NATIVE(jstring, nativeGetGoogleEncodedPublickey)(JNIEnv* env, jclass) { return fromString(env, Settings::get("storePublicKey")); }
 
 NATIVE(jstring, nativeGetAFKText)(JNIEnv* env, jclass) {
@@ -86,7 +86,7 @@ NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
     std::string link = toString(env, text);
     storeText("fbAPPLink", link);
     defaults()->flush();
-    // The link may contain an access token, so log it at a level that devices do not record.
+    // Log the link only at the level `debug`, which devices do not record: the link may contain an access token.
     log::debug("fb nativeAPPLink= %s ", link.c_str());
 }
 
@@ -107,7 +107,7 @@ NATIVE(void, nativePostNotificationArgs)(JNIEnv* env, jclass, jstring name, jstr
     run([name = toString(env, name), argument = toString(env, argument)] { post(name, String::create(argument)); });
 }
 
-// The game does not need the following functions, but the shell calls them.
+// The shell calls the following functions, but the game does not need them, so they do nothing.
 NATIVE(void, nativeSetConnectConfig)(JNIEnv*, jclass) {}
 NATIVE(void, nativeSetABTestConfig)(JNIEnv*, jclass) {}
 NATIVE(void, nativeShowLoginPanel)(JNIEnv*, jclass) {}

@@ -49,7 +49,7 @@ void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jst
                 "msgThirdPartyLoginBack");
 }
 
-/// Returns the settings to store after an account was bound through a network.
+/// Returns the settings that are stored after the player has bound the game to an account.
 Entries bindingOf(JNIEnv* env, const SocialNetwork& network, jstring openId, jstring accountId, jstring token, jstring name) {
     return {{quickLogin::openId, toString(env, openId)},       {quickLogin::token, toString(env, token)},
             {quickLogin::accountId, toString(env, accountId)}, {quickLogin::accountName, toString(env, name)},
@@ -60,7 +60,8 @@ Entries unbindingOf(JNIEnv* env, const SocialNetwork& network, jstring openId) {
     return {{quickLogin::openId, toString(env, openId)}, {network.idKey, ""}, {network.nameKey, ""}};
 }
 
-/// Stores the entries only if `result` is 0, which means success. Always posts the result.
+/// Posts the result of binding the game to an account, or of removing this binding. Stores the entries only if `result` is 0, which means
+/// success.
 void endBinding(const char* notification, jint result, const SocialNetwork& network, bool isBound, const Entries& entries) {
     run([notification, result, bit = network.bit, isBound, entries] {
         if (result == 0) {
@@ -93,7 +94,7 @@ void endPurchase() {
 
 #define SOCIAL(NAME) extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_sns_FBUtil_##NAME
 
-// The social network
+// JNI functions for the social network
 
 SOCIAL(nativeSetIsLogin)(JNIEnv* env, jclass, jboolean isLoggedIn, jstring uid, jstring name) {
     if (!isLoggedIn) return;
@@ -134,7 +135,7 @@ SOCIAL(nativeSendRequestFriendsList)(JNIEnv* env, jclass, jstring friends) {
 
 SOCIAL(nativeSendHeadImgUrl)(JNIEnv* env, jclass, jstring url) { postText("MSG_GetHeadImgUrl", toString(env, url)); }
 
-// Accounts
+// JNI functions for accounts
 
 SOCIAL(nativeQuickLoginResult)
 (JNIEnv* env, jclass, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
@@ -199,7 +200,7 @@ extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_util_MyGooglePlusUtil_nativeS
     if (isLoggedIn) postText("MGPLoginSucess", toString(env, id));
 }
 
-// Purchases through a platform, which reports them to the server by itself
+// JNI functions for purchases through a platform. The platform itself reports these purchases to the server
 
 SOCIAL(nativePayForGoldResult)(JNIEnv*, jclass, jint, jstring) { endPurchase(); }
 SOCIAL(nativeThirdPayForGoldResult)(JNIEnv*, jclass, jint, jstring) { endPurchase(); }

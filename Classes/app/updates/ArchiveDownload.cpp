@@ -29,7 +29,7 @@ constexpr int pollMilliseconds = 20;
 constexpr long httpOk = 200;
 constexpr long long largestFolder = 1LL << 30;
 
-/// Never destroyed: a download may outlive every other static object.
+/// Returns all downloads that exist. The set is never destroyed, because a download may outlive every other static object.
 std::set<ArchiveDownload*>& livingDownloads() {
     static auto* all = new std::set<ArchiveDownload*>;
     return *all;
@@ -78,7 +78,7 @@ bool copyFile(const fs::path& from, const fs::path& to, const std::function<bool
     return source.eof() && copy.flush();
 }
 
-/// Copies to `fresh` the files of `old` that it does not contain.
+/// Copies those files of the folder `old` to the folder `fresh` that are missing there.
 bool carryOver(const fs::path& old, const fs::path& fresh, const fs::path& archive, const std::function<bool()>& isWanted) {
     std::error_code error;
     if (!fs::exists(old, error)) return !error;
@@ -93,7 +93,7 @@ bool carryOver(const fs::path& old, const fs::path& fresh, const fs::path& archi
     return !error;
 }
 
-/// Waits until a file, or a folder's list of names, is written to disk.
+/// Waits until the contents of a file or folder have been written to disk. Returns false if this fails.
 bool flush(const fs::path& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     const bool isDone = file >= 0 && fsync(file) == 0;
@@ -101,7 +101,7 @@ bool flush(const fs::path& path) {
     return isDone;
 }
 
-/// Replaces the folder in one step if the file system can, so that the folder is never missing.
+/// Replaces the folder by the folder `fresh`. If the file system allows it, this is a single step, so that the folder is never missing.
 bool replaceFolder(const std::string& folder, const std::string& fresh, const std::string& aside) {
     if (syscall(SYS_renameat2, AT_FDCWD, fresh.c_str(), AT_FDCWD, folder.c_str(), RENAME_EXCHANGE) == 0) return true;
     const Files* files = Files::shared();
@@ -113,7 +113,7 @@ bool replaceFolder(const std::string& folder, const std::string& fresh, const st
 }
 
 ArchiveDownload::ArchiveDownload(Order order, Listener listener) : m_order(std::move(order)), m_listener(std::move(listener)) {
-    // Initialises the transfer library here, on the main thread.
+    // Initialise the transfer library now, because this must be done on the main thread.
     HttpClient::getInstance();
     [[maybe_unused]] static const int atExit = std::atexit(&ArchiveDownload::stopAll);
     livingDownloads().insert(this);
@@ -153,12 +153,12 @@ void ArchiveDownload::update(float) {
     lock.unlock();
     m_isRunning = message.event == Event::Progress || message.event == Event::Downloaded;
     if (!m_isRunning) Director::getInstance()->getScheduler()->unscheduleUpdate(this);
-    // Keep this object until the call has ended, because the listener may release it.
+    // Keep this object alive until the end of the function, because the listener may release it.
     const Ref<Object> self = this;
     m_listener(message.event, message.percent);
 }
 
-// On the download's thread
+// Functions that run on the download's thread
 
 ArchiveDownload::Event ArchiveDownload::work() {
     const bool isKept = m_order.reusesArchive && Files::shared()->isFileExist(m_order.archivePath) && matchesChecksum();
@@ -234,12 +234,13 @@ bool ArchiveDownload::install() const {
     return isInstalled;
 }
 
-/// Waits until the new files are on disk. Otherwise a power cut could leave empty files that the settings list as installed.
+/// Waits until the new files have been written to disk. Otherwise, after a power cut, some files could be empty although the settings list
+/// them as installed.
 bool ArchiveDownload::reachesDisk(const std::string& folder) const {
     std::error_code error;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
         if (m_isStopped || (!flush(entry->path()) && entry->is_regular_file())) return false;
-    // Ignore the result, because some file systems cannot flush a folder.
+    // Ignore whether this succeeds, because some file systems cannot flush a folder.
     flush(folder);
     return !error;
 }

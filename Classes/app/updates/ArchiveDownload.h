@@ -12,23 +12,27 @@
 
 namespace game {
 
-/// Downloads an archive on its own thread and installs its files in a folder: all of them, or none.
+/// Downloads an archive on a thread of its own, and installs its files in a folder. If anything fails, no file is installed.
 ///
-/// Calls the listener on the main thread, with at most one event per frame. The thread ends with this object or with the process.
+/// The listener is called on the main thread, with at most one event per frame. The thread ends when this object is destroyed or the game
+/// ends.
 class ArchiveDownload : public Object {
 public:
     struct Order {
         std::string address, archivePath;
-        /// `folder` is replaced. `root` is the folder inside the archive that contains the new files; "" for the archive's root.
+        /// `folder` is the folder in which the files are installed. `root` is the folder inside the archive that contains these files, or
+        /// "" if they are at the top.
         std::string folder, root;
-        /// The archive's MD5, which is checked unless `hasChecksum` is false.
+        /// The MD5 checksum that the archive must have. It is not checked if `hasChecksum` is false.
         std::string checksum;
         bool hasChecksum = true;
-        /// Whether to use an archive that an earlier attempt has left at `archivePath`, if its checksum is right.
+        /// True if an archive that an earlier attempt has left at `archivePath` may be used instead of a new download. Its checksum must be
+        /// right.
         bool reusesArchive = false;
-        /// True if other archives are installed in the same folder, too. Files in the folder that this archive lacks are then kept.
+        /// True if other archives are installed in the same folder, too. The installation then keeps their files. Otherwise, it removes all
+        /// files that are not in this archive.
         bool sharesFolder = true;
-        /// Files that must be in the archive; otherwise it is not installed.
+        /// Names of files that the archive must contain. If one is missing, the archive is not installed.
         std::vector<std::string> required;
         long long largestArchive = 256LL << 20;
         int stallSeconds = 30;
@@ -38,13 +42,13 @@ public:
 
     ArchiveDownload(Order order, Listener listener);
     ~ArchiveDownload() override;
-    /// True until the listener has received the last event.
+    /// Returns true until the listener has received the last event.
     bool isRunning() const { return m_isRunning; }
     void update(float seconds) override;
 
-    /// Returns the address of the server for all archives, as configured in the package.
+    /// Returns the address of the server from which all archives are downloaded.
     static std::string host();
-    /// Returns the address of a script package or picture pack.
+    /// Returns the address of the archive with this name.
     static std::string addressOf(const std::string& fileName);
 
 private:
@@ -56,7 +60,7 @@ private:
     void stop();
     void tell(Event event, int percent = 0);
 
-    // On the download's thread
+    // Functions that run on the download's thread
     Event work();
     Event fetch();
     bool transfer(std::FILE* file);

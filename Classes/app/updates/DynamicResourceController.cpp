@@ -9,7 +9,7 @@
 namespace game {
 
 namespace {
-/// After this many damaged copies, a pack is no longer downloaded, because the server's copy must be damaged, too.
+/// If this many downloads of a pack were damaged, the pack is not downloaded again. The copy on the server must then be damaged, too.
 constexpr int mostFailures = 2;
 constexpr int packSize = 1024;
 constexpr float recordDelay = 1, finishDelay = 2;
@@ -85,12 +85,12 @@ bool DynamicResourceController::dropDamaged(Text name) {
     ++m_failures[name];
     bool isDropped = false;
     for (Text file : filesOf(name)) isDropped |= Files::shared()->removeFile(pathOf(file));
-    // The other packs are still intact, so update the folder's checksums.
+    // The list of checksums still contains the files of the deleted pack, so write it again.
     if (isDropped) checksums::note(pathOf(""));
     return isDropped;
 }
 
-// The queue
+// Functions that download the packs, one after another
 
 void DynamicResourceController::enqueue(const DynamicResource& pack) {
     if (m_failures[pack.name] >= mostFailures) return;

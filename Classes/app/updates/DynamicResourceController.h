@@ -10,15 +10,15 @@ namespace game {
 
 class ArchiveDownload;
 
-/// A pack of pictures that is not shipped with the application.
+/// A pack of images that is not part of the installed application. The game downloads it when it needs it.
 struct DynamicResource {
     enum Kind { Versioned = 1, Named = 2 };
     std::string name, installedVersion, version, checksum;
-    int size = 0;  // free space that the pack needs
+    int size = 0;  // the free space that the device needs to install the pack
     Kind kind = Versioned;
 };
 
-/// Downloads the picture packs that the server announces, one after another, and loads their frames.
+/// Downloads packs of images, one after another, and loads their images. The server announces the packs at the log-in.
 class DynamicResourceController : public Object {
 public:
     using Text = const std::string&;
@@ -28,8 +28,8 @@ public:
     void initGoodsInfo(const Dictionary* logIn) { announce("goods", logIn); }
     void initMonsterInfo(const Dictionary* logIn);
 
-    // These functions return whether a pack can be used. If not, they download it, and finally post "msg.dynamic.download.finish" with its
-    // name.
+    // These functions return true if a pack is installed and up to date. If not, they start its download. When the download has ended, the
+    // notification "msg.dynamic.download.finish" is posted with the pack's name
     bool checkGoodsResource() { return checkAnnounced("goods"); }
     bool checkMonsterResource() { return checkAnnounced("monster"); }
     bool hasVersionTypeResource(Text name, Text version, int size, Text checksum);
@@ -37,7 +37,7 @@ public:
 
     bool checkResourceFile(Text name) const;
     void loadNameTypeResource(Text name, bool unload);
-    /// Removes a pack whose pictures cannot be read, so that it is downloaded again. Returns false if it had no files.
+    /// Deletes a pack whose images cannot be read, so that it is downloaded again. Returns false if the pack had no files.
     bool dropDamaged(Text name);
 
 private:

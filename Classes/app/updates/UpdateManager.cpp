@@ -60,7 +60,7 @@ bool UpdateManager::checkUpdate() {
 void UpdateManager::update() {
     if (m_download && m_download->isRunning()) return report(UMErrorCode::AlreadyRunning);
     if (!checkUpdate()) return;
-    // Refuse an address with a query, which could lead to any file on the server, even to one that a player has uploaded.
+    // Reject addresses with a query. They could lead to any file on the server, even to one that a player has uploaded.
     const bool hasQuery = m_packageUrl.find_first_of("?#") != std::string::npos;
     if (hasQuery || !isBelow(m_packageUrl, ArchiveDownload::host())) {
         if (!data()->updateZipUrl.empty())

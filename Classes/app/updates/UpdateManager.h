@@ -7,24 +7,24 @@
 
 namespace game {
 
-/// Downloads the tables and texts that the server announces into the writable folder, where the game finds them at its next start.
+/// Downloads new versions of the game's tables and texts. The game uses them from its next start on.
 class UpdateManager {
 public:
     UpdateManager();
 
-    /// The delegate may delete the manager when it receives the result.
+    /// Sets the object that receives the progress and the result. It may delete this manager when it receives the result.
     void setDelegate(UpdateManagerDelegateProtocol* delegate) { m_delegate = delegate; }
     void setConnectionTimeout(unsigned seconds) { m_connectionTimeout = seconds; }
     unsigned getConnectionTimeout() const { return m_connectionTimeout; }
 
     void update();
-    /// Whether there is something to download. Deletes data that belongs to another version of the application.
+    /// Returns true if there is an update to download. Also deletes downloaded data that belongs to another version of the application.
     bool checkUpdate();
     std::string getVersion() const;
     void deleteVersion();
 
 private:
-    /// Reports an error to the delegate in a later frame, if the manager still exists.
+    /// Reports an error to the delegate in a later frame, unless the manager has been deleted by then.
     class Helper;
     void hear(ArchiveDownload::Event event, int percent);
     void report(UMErrorCode code);
