@@ -118,8 +118,8 @@ bool AllianceCommentView::publish(const std::string& text) {
         return false;
     }
     m_secondsSincePost = 0;
-    // Add the post to the list only while this page is open. All pages share the board's data, which may belong to another board after
-    // that.
+    // Add the post to the list only while this page is open. All pages share one list of posts, and another page may have filled the list
+    // with another board since.
     const auto taken = [this, text] {
         if (isRunning()) appendOwn(text);
     };

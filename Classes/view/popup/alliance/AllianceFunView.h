@@ -18,7 +18,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void setData(int entry);
-    /// Title of the last entry: a leader without other members disbands the alliance, everybody else leaves it.
+    /// Returns the title of the menu's last entry. A leader without other members can disband the alliance; everybody else can leave it.
     static std::string leaveTitle();
     static void askToLeave();
 

@@ -15,7 +15,8 @@ enum AllianceIntroTip_Direction { TIP_ABOVE = 0, TIP_BELOW = 1, TIP_LEFT = 2, TI
 /// Speech bubble that points at its origin, adapts its size to the text, and can blink.
 class AllianceIntroTip : public Node, public LayoutOwner {
 public:
-    /// With `width` 0, the text stays on one line. `arrowOffset` moves the arrow along its side of the bubble.
+    /// If `width` is greater than 0, the text wraps at this width, otherwise the text stays on one line. `arrowOffset` moves the arrow
+    /// along its side of the bubble.
     static AllianceIntroTip* createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
     /// Creates a bubble of fixed size, with the arrow on the left if `pointsLeft`, otherwise on the right.
     static AllianceIntroTip* create(bool pointsLeft, Point arrowPosition, const std::string& text);

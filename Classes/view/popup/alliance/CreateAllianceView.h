@@ -12,7 +12,7 @@ class InputFieldMultiLine;
 /// Page to found an alliance, with its name and introduction. The name is validated while the player types.
 class CreateAllianceView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
 public:
-    /// The parameter is unused.
+    /// Creates the page. The parameter has no effect.
     static CreateAllianceView* create(float);
     /// Returns a text with the price, and with the castle level from which founding is free.
     static std::string priceLine();

@@ -44,7 +44,7 @@ private:
 /// Paged list of the alliances that use the player's language, with a search field and a button to found an alliance.
 class JoinAllianceView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TableViewDelegate {
 public:
-    /// The parameter is unused.
+    /// Creates the page. The parameter has no effect.
     static JoinAllianceView* create(float);
     bool init() override;
     void onEnter() override;

@@ -112,7 +112,8 @@ void ChatView::makeInput() {
     m_input->setShowLineNum(mostInputLines);
     m_input->setLineNumberVerticalCenter(1);
     m_input->setMaxChars(longestLine);
-    // Otherwise the input field would close the keyboard at any touch outside of it, and the send button would move away during the tap.
+    // Let the page handle all touches. The input field would close the keyboard at any touch outside of it, and the send button would move
+    // away during the tap.
     m_input->setTouchEnabled(false);
     m_editNode->addChild(m_input);
 }

@@ -35,7 +35,7 @@ InputFieldMultiLine* addInput(Node* holder, int characters, const char* placehol
     return input;
 }
 
-/// Enlarges the background to this height if it is lower. Returns the difference.
+/// Enlarges the background to this height, unless it is already higher. Returns by how much the height has grown.
 float growTo(Node* background, float height) {
     const Size size = background->getContentSize();
     background->setContentSize(size.width, std::max(size.height, height));

@@ -13,7 +13,7 @@
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
-// The contents of an inbox row.
+// This file contains the functions that show a mail in a row of the inbox.
 
 namespace game {
 

@@ -16,7 +16,7 @@
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 
-// The actions of an inbox row.
+// This file contains the actions of a row of the inbox, such as opening and deleting the mail.
 
 namespace game {
 

@@ -68,8 +68,8 @@ protected:
     void setHasMore(bool hasMore);
     void sendReloadMoreMail(Object* = nullptr);
     void refreshAddList(Object* count);
-    /// Whether the list may send an automatic request now. The first one after a tap or a pull may be sent at once, further ones only every
-    /// few seconds.
+    /// Returns true if the list may send an automatic request now, and then starts a pause of a few seconds. A tap or a pull ends the
+    /// pause.
     bool takeTurnToAsk();
     /// Allows the next automatic request at once, because the player has touched the list.
     void endPause() { m_pause = {}; }

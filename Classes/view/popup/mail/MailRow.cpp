@@ -138,7 +138,7 @@ void MailRow::resetSummary(float fontSize, float width, Color3 color) {
 }
 
 void MailRow::setSummary(std::string text, int length) {
-    // A letter may be very long, but no row can show more characters than this.
+    // The maximum length of a summary. A letter may be longer, but no row can show more characters.
     constexpr int longest = 120;
     std::replace(text.begin(), text.end(), '\n', ' ');
     resizeString(text, length ? length : longest);

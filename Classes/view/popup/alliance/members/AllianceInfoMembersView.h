@@ -65,7 +65,7 @@ private:
     bool m_otherAlliance = false;
     int m_mode = Browse;
     std::vector<AllianceInfoMember> m_members, m_applyList;
-    /// Each row has either one title, or one or two members.
+    /// The rows of the list. Each row contains either the title of one group, or one or two members.
     std::vector<std::vector<AllianceInfoMember>> m_rows;
     AllianceInfoMember m_leader;
     std::array<std::string, 5> m_groupNames;  // titles of ranks 1 to 5

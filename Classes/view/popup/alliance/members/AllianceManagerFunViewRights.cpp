@@ -22,7 +22,8 @@
 
 namespace game {
 
-// The layout in which the rights of the player's rank decide which buttons are shown, and the actions that only this layout offers.
+// This file contains the layout in which the rights of the player's rank decide which buttons are shown, and the actions that only this
+// layout offers.
 
 namespace {
 using Kind = AllianceButtonState;

@@ -26,7 +26,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     const AllianceScienceInfo& science() const;
-    /// Returns one of the amounts that a member can donate. `number` counts from 1.
+    /// Returns one of the three amounts that a member can donate. `number` is 1, 2 or 3.
     Tier tier(int number) const;
     void showResearch();
     void showTier(int number);

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// The row's common behaviour: opening, closing and touches.
+// This file contains what all rows of the settings have in common: opening, closing and touches.
 
 namespace {
 constexpr int rowPriority = 1, switchRestMilliseconds = 500;

@@ -52,7 +52,7 @@ private:
         CCSafeObject<CCLabelZD> tip, oldHeading, newHeading;
         CCSafeObject<Button> button;
         std::array<CCSafeObject<CCLabelZD>, 5> labels;
-        std::vector<CCSafeObject<Node>> inputs;  // indexed from 1, like `marks`
+        std::vector<CCSafeObject<Node>> inputs;  // `inputs` and `marks` are indexed from 1
         std::vector<CCSafeObject<Sprite>> marks;
     };
 
@@ -61,7 +61,7 @@ private:
     void setHeight(float height);
     Node* sectionNode(int section) const;
 
-    // Introduction, name and tag, in AllianceChangeFunCellTexts.cpp
+    // Editors for introduction, name and tag, in AllianceChangeFunCellTexts.cpp
     void bindNames(LayoutBinder& layout);
     void setTexts();
     void onEditClick(Object* sender, ControlEvent event);
@@ -77,7 +77,7 @@ private:
     void onModifyAbbrClick(Object* sender, ControlEvent event);
     void modifyAbbrSuccess();
 
-    // Recruiting and titles, in AllianceChangeFunCellOptions.cpp
+    // Editors for recruiting and titles, in AllianceChangeFunCellOptions.cpp
     bool isOnSwitch(const Touch* touch) const;
     void setTouchBtnOpen(bool isOpen);
     bool checkTouchBtnIsOpen() const;

@@ -13,7 +13,7 @@
 
 namespace game {
 
-// The recruiting switch, and the titles of ranks and territories.
+// This file contains the editors for the recruiting switch and for the titles of ranks and territories.
 
 namespace {
 constexpr float knobClosed = 256, knobOpen = 320, knobMiddle = 280;

@@ -16,7 +16,7 @@
 
 namespace game {
 
-// The introduction, the name and the tag.
+// This file contains the editors for the alliance's introduction, name and tag.
 
 namespace {
 int namePrice() { return data()->allianceCost[allianceCost::Name]; }

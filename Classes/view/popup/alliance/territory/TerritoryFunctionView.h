@@ -8,8 +8,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// List of the advantages that the alliance's territory gives to members who live there. Greyed out below the
-/// territory's second stage.
+/// List of the advantages that the alliance's territory gives to members who live there. The icons are grey until the territory reaches its
+/// second stage.
 class TerritoryFunctionView : public AllianceListPage {
 public:
     static TerritoryFunctionView* create(int stage);

@@ -42,8 +42,8 @@ private:
     CommandBase* withdrawal() const override;
 };
 
-/// Dialog about a building where all members can gather one resource: what is left, or the progress of the
-/// construction.
+/// Dialog about a building where all members can gather one resource. Shows how much of the resource is left, or the progress of the
+/// building's construction.
 class TerritoryResourceInfoView : public TerritorySiteView {
 public:
     static TerritoryResourceInfoView* create(const WorldCityInfo& tile);

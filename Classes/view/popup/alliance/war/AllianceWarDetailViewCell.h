@@ -12,7 +12,7 @@ class CCLabelZD;
 /// can take.
 class AllianceWarDetailViewCell : public TableViewCell, public LayoutOwner {
 public:
-    /// With `isLeaderSelf`, the player may send the march home.
+    /// If `isLeaderSelf` is true, the player leads this side of the war and can send the marches of allies home.
     static AllianceWarDetailViewCell* create(YuanJunInfo* march, Node* list, bool isLeaderSelf, int battleType, const std::string& teamId,
                                              int targetType);
     static float heightOf(const YuanJunInfo& march);

@@ -70,7 +70,7 @@ void AllianceWarPopupView::onEnter() {
     const bool isStale = world()->allianceWarDirty, isFirst = m_page == NoPage;
     refreshPage();
     if (!isStale) return;
-    // The tab was chosen by wars that are out of date, so choose it again when the new list arrives.
+    // The open tab was chosen from an outdated list of wars, so choose again when the new list arrives.
     if (isFirst) m_page = NoPage;
     requestDataInfo();
 }

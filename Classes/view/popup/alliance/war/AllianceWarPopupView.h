@@ -39,7 +39,7 @@ private:
     void refreshNotify();
     static void refreshAliWarNotifyCount();
 
-    /// The selected tab, and the tab whose rows the list shows now.
+    /// `m_page` is the selected tab, `m_shownPage` the tab whose rows the list shows now.
     Page m_page = NoPage, m_shownPage = NoPage;
     std::vector<Ref<AllianceTeamInfo>> m_pageRows;
     QuestionPause m_pause;

@@ -36,7 +36,7 @@ constexpr float singleHeight = 280, teamHeight = 450;
 bool isTeam(const AllianceTeamInfo& war) { return war.battleType >= AllianceTeamInfo::Rally; }
 bool hasMonsters(const Ref<AllianceTeamInfo>& war) { return war->monsterCount > 0; }
 
-/// Returns the level that selects the frame around the monster's portrait.
+/// Returns the monster's level, from 1 to 3, which selects the frame around the portrait.
 int monsterLevel(const std::string& id) {
     const std::string kind = CCCommonUtils::getPropById(id, "monster");
     return kind == "heiqishi_1" ? 3 : kind == "heiqishi_2" ? 2 : 1;

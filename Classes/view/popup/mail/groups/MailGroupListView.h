@@ -17,7 +17,7 @@ public:
 protected:
     bool initRow(MailEntryInfo* entry, MailGroupInfo* group, int index);
     void bindLayout(LayoutBinder& layout) override;
-    /// Shows the entry in `m_container`, which is empty.
+    /// Adds the nodes that show the entry to `m_container`, which is empty before.
     virtual void show(MailEntryInfo& entry) = 0;
     /// Loads a layout whose heading shows a tile and the entry's time.
     bool loadEntry(const std::string& layoutName, int tile);

@@ -130,7 +130,7 @@ void MailAllianceInviteCell::onRefuseAllianceBtnClick(Object*, ControlEvent) {
     popups()->goBackPopupView();
 }
 
-/// Returns the outcome for the player's decision. The mail counts as answered, unless the request fails.
+/// Returns the outcome for the request to accept or refuse. The mail counts as answered, unless the request fails.
 Outcome MailAllianceInviteCell::answering() {
     m_mail->deal = 1;
     return Outcome(this).disabling(m_joinAllianceBtn).failed([mail = m_mail] { mail->deal = 0; });

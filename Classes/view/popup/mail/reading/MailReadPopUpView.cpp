@@ -147,7 +147,7 @@ void MailReadPopUpView::onRefuseAllianceBtnClick(Object*, ControlEvent) {
     goBack();
 }
 
-/// Returns the outcome for the player's decision. The mail counts as answered, unless the request fails.
+/// Returns the outcome for the request to accept or refuse. The mail counts as answered, unless the request fails.
 Outcome MailReadPopUpView::answering() {
     m_mail->deal = 1;
     return Outcome(this).failed([mail = m_mail] { mail->deal = 0; });

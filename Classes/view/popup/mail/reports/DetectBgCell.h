@@ -32,7 +32,7 @@ private:
 /// A reward in a section: icon, name and optionally the amount. The origin is the icon's centre.
 class DetectRewardPreviewCell : public TableViewCell {
 public:
-    /// `value` is an item's or a general's id, else the amount; `count` is the number of items.
+    /// For items and generals, `value` is the id; for all other rewards, the amount. `count` is the number of items.
     static DetectRewardPreviewCell* create(int type, int value, int count, bool showAmount);
     void setData(int type, int value, int count, bool showAmount);
 };

@@ -36,7 +36,7 @@ std::int64_t sumOf(const Array* entries, const std::string& key);
 std::string countText(std::int64_t count, bool about);
 /// Formats a tile's coordinates as "X:12 Y:34", in the player's language.
 std::string tileText(int tileIndex);
-/// Formats a tile's coordinates in the same way in every language.
+/// Formats a tile's coordinates as "X:12 Y:34" in every language. `between` separates the two numbers.
 std::string plainTileText(int tileIndex, const std::string& between = " ");
 /// Shows as much of the text as fits into this width. For a label that wraps, `height` is the limit, too.
 void showCut(Label* label, const std::string& text, float width, float height = 0);

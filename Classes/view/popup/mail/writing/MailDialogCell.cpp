@@ -196,8 +196,8 @@ void MailDialogCell::showButtons() const {
     for (Button* button : {m_agreeBtn, m_refuseBtn}) button->setEnabled(m_message && m_message->deal == 0);
 }
 
-/// Returns the outcome for the player's decision. The message counts as answered, unless the request fails. This row may show another
-/// message by then.
+/// Returns the outcome for the request to accept or refuse. The message counts as answered, unless the request fails. When the answer
+/// arrives, this row may already show another message.
 Outcome MailDialogCell::answering() {
     m_message->deal = 1;
     showButtons();

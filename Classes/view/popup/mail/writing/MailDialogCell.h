@@ -10,7 +10,7 @@ namespace game {
 /// One message of a conversation in a speech bubble. A message about an alliance has buttons to accept and refuse.
 class MailDialogCell : public TableViewCell, public LayoutOwner {
 public:
-    /// Without a message, the cell is the row that stands for older messages.
+    /// If `message` is null, the cell stands for older messages that have not been loaded yet.
     static MailDialogCell* create(MailDialogInfo* message, MailInfo* conversation, int index);
     void setData(MailDialogInfo* message, MailInfo* conversation, int index);
 

@@ -106,7 +106,8 @@ std::string MailDialogView::title() const {
 
 std::string MailDialogView::getModLangeage(const std::string& code) {
     if (code.empty()) return lang("110805");
-    // Two names are separate texts, because the table of languages has only one row for both kinds of Chinese, and none for Turkish.
+    // Traditional Chinese and Turkish have separate texts, because the table of languages has only one row for both kinds of Chinese, and
+    // none for Turkish.
     if (code == "zh-Hant") return lang("110808");
     if (code == "tr") return lang("client.turkish");
     return lang(CCCommonUtils::getLanguageFNByLocalSN2(code == "zh-Hans" ? "zh_CN" : code));

@@ -78,7 +78,7 @@ private:
 struct BattleReportWarEffect {
     std::string name;
     float value = 0;
-    int show = 0;  // 0 if `value` is a percentage
+    int show = 0;  // 0 if `value` is a percentage, another number if it is absolute
     int mailOrder = 0;
 };
 

@@ -274,7 +274,8 @@ void BattleReportMailPopUpView::onBattleDetailClick(Object*, ControlEvent) { pop
 void BattleReportMailPopUpView::onShareClick(Object*, ControlEvent) {
     const Result result = getReportResult();
     const bool attacked = result == Lost ? !viewerFoughtOn(false) : viewerAttacks();
-    // Text ids of the chat message that shares the report: by result, then for a defender and for an attacker
+    // Text ids of the chat message that shares the report. The first index is the result; the second is 0 for a defender and 1 for an
+    // attacker.
     static const char* const textIds[][2] = {{"115279", "115277"}, {"115284", "115283"}, {"115280", "115278"}};
     mailButtons::share(*m_mail, lang(textIds[result][attacked], leaderName(BattleSide(*m_mail, !attacked).user)));
 }

@@ -64,7 +64,7 @@ private:
     void followEntries();
     /// Returns the number of entries and the newest one's time; zeros if the report is not grouped.
     std::pair<int, int> entriesNow() const;
-    /// Null for a report without a status line.
+    /// Creates the line below the title that shows the report's status. Returns null for types of report without such a line.
     Node* createStatusLine() const;
 
     void initBody();

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The contents of the list, for each type of report.
+// This file contains the functions that fill the list, one for each type of report.
 
 namespace {
 constexpr float gap = 10, wideGap = 15, wordsWidth = 540;
