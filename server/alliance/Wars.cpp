@@ -379,8 +379,8 @@ void endWars(Session& session) {
     moveMarches(session, worldTime());
 }
 
-/// Ends wars whose target has become a member of the same alliance. Soldiers who wait for the start are sent home; those on their
-/// way turn back on arrival.
+/// Ends wars between members of the player's alliance, which the target may have joined meanwhile. Soldiers who wait for the start are sent
+/// home; those on their way turn back on arrival.
 void endWarsAmongMembers(Session& session) {
     auto& wars = *cooperation(session).mutable_wars();
     for (auto war = wars.begin(); war != wars.end();) {

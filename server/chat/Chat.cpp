@@ -28,8 +28,8 @@ enum Kind { Ordinary = 0, PaidNotice = 6 };
 constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2, talkingNeighbours = 12;
 constexpr int noticePrice = 100, noGoldText = 240016;
 
-/// Returns the lords who write in a channel: neighbours in the kingdom's, the other members in an alliance's. Empty if the player
-/// is the only member.
+/// Returns the lords who write in a channel: the other members in the channel of an alliance, neighbours in that of the kingdom. Empty if
+/// the player is the alliance's only member.
 std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const std::string& playerUid) {
     std::vector<ExLiteUser> lords;
     if (alliance) {

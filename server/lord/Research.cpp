@@ -28,7 +28,7 @@ int levelOf(const PlayerState& player, int type) {
     return found == player.sciences.end() ? 0 : found->second.level();
 }
 
-/// Returns the table's row for the present level, which has the costs of the next one.
+/// Returns the row of the table "science" for the present level, which has the costs of the next one.
 const Row& rulesOf(const PlayerState& player, int type) { return tables::row("science", type + levelOf(player, type)); }
 
 ExQueue* academyQueue(PlayerState& player) {

@@ -22,7 +22,8 @@ constexpr size_t scoutsPay = 3;  // Resource code of stone.
 constexpr int payForALevel = 10;
 constexpr int turnedBack = 105929, hasBecomeAlly = 105930;
 
-/// Checks whether the target may be attacked or scouted. Allies' cities may not, nor those of other players.
+/// Returns `Granted` if the target may be attacked or scouted: it must be a city or the throne, must not be shielded, and must not belong
+/// to an ally or to another player.
 Refusal checkTarget(Session& session, const ExWorldPoint& target) {
     if (target.pttype() != CityPoint && target.pttype() != ThronePoint) return TargetIsGone;
     return !Land(session).isRival(target) || target.city().protectendtime() > worldTime() ? TargetIsProtected : Granted;

@@ -14,7 +14,7 @@
 namespace server {
 
 namespace {
-/// The effects that strengthen soldiers: attack, defence and health, first for all soldiers, then for each of the four types.
+/// How many effects strengthen all soldiers (attack, defence and health; each type has as many of its own), and how many types there are.
 constexpr int bonuses = 3, arms = 4;
 
 int fallenOf(const ExFightArmy& kind) { return kind.totalcnt() - kind.leftcnt(); }

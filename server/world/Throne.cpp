@@ -24,7 +24,7 @@ constexpr int kingsLevel = 8;
 
 int warStart() { return worldTime() / week * week; }
 
-/// Returns a neighbour who was king. 0 is the last of them, 1 the one before him, and so on.
+/// Returns a neighbour who was king: the last one if `reignsAgo` is 0, the one before him if it is 1, and so on.
 ExLiteUser kingOf(int kingdom, int reignsAgo) {
     std::vector<ExLiteUser> mighty;
     for (const std::string& uid : neighbours(INT_MAX, kingdom))
