@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 constexpr std::size_t stackSize = 8192;
-/// Number that is added to each character of a crash id. Whoever reads a report must subtract it.
+/// Number that is added to each character of a crash id. To read the id, subtract the number again.
 constexpr char crashIdShift = 7;
 
 void install(int signal, int flags, bool masksItself, struct sigaction* previous, void (*handler)(int, siginfo_t*, void*)) {
@@ -35,8 +35,8 @@ void writeCrashId(char (&id)[40], std::uintptr_t pc, std::uintptr_t lr) {
     for (char* c = id; *c; ++c) *c = static_cast<char>(*c + crashIdShift);
 }
 
-/// Calls the handler that was installed before. Returns true if that has handled the fault, so that the thread continues at another
-/// address.
+/// Calls the signal handler that was installed before this one. Returns true if it has handled the fault, so that the thread can continue
+/// at another address.
 bool callPrevious(const struct sigaction& previous, int signal, siginfo_t* info, void* context) {
     if (previous.sa_handler == SIG_DFL || previous.sa_handler == SIG_IGN) return false;
     std::uintptr_t place = CCArmSingalCallStackWalker(context).getPC();
@@ -50,7 +50,7 @@ bool callPrevious(const struct sigaction& previous, int signal, siginfo_t* info,
 
 CCCrashHandler::CCCrashHandler() = default;
 
-// Never destroyed, because the process may still crash while it ends.
+// The handler is never destroyed, because the process may still crash while it ends.
 CCCrashHandler* CCCrashHandler::sharedHandler() {
     static auto* instance = new CCCrashHandler;
     return instance;
@@ -120,8 +120,8 @@ const char* CCCrashHandler::getSignalDesc(int signal) {
 void CCCrashHandler::cbCrashHandler(int signal, siginfo_t* info, void* context) {
     struct sigaction current;
     if (sigaction(signal, nullptr, &current) == 0 && !(current.sa_flags & SA_SIGINFO)) {
-        // Another library has installed this handler again, but without SA_SIGINFO. Install it properly and return: the fault then occurs
-        // again, with its details.
+        // Another library has installed this handler again, but without SA_SIGINFO, so the details of the fault are missing. Install it
+        // properly and return: the fault then occurs again, with its details.
         install(signal, SA_SIGINFO, true, nullptr, cbCrashHandler);
         return;
     }

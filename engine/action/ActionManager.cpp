@@ -14,7 +14,7 @@ constexpr std::uint32_t none = ~0u;
 /// An ended action leaves a gap, and `closeGaps` removes the gaps once there are many.
 struct ActionManager::State {
     struct Running {
-        Ref<Action> action;  // null in a gap
+        Ref<Action> action;  // null if the action has ended
         Ref<Node> node;      // null while the node is paused
         std::uint32_t next = none;
         bool fresh = true;
@@ -208,7 +208,7 @@ void ActionManager::tick(float seconds) {
         entry.fresh = false;
         unsigned run = action->getRun();
         bool ended = action->step(passed) >= 0;
-        // The call may have stopped the action, or restarted it at another index.
+        // The step may have stopped the action, or restarted it at another index.
         if (ended && action->getRun() == run) m_state->remove(i);
     }
 }

@@ -21,7 +21,7 @@ T* pooled(T* action) {
     return action;
 }
 
-/// Interpolates. Progress 1 gives exactly `to`, without a rounding error.
+/// Returns the value at this progress between `from` and `to`. Progress 1 gives exactly `to`, without a rounding error.
 float between(float from, float to, float share) { return share == 1 ? to : from + (to - from) * share; }
 Point between(Point from, Point to, float share) { return {between(from.x, to.x, share), between(from.y, to.y, share)}; }
 int between(int from, int to, float share) { return from + static_cast<int>(std::lround(static_cast<float>(to - from) * share)); }
@@ -241,7 +241,7 @@ void Animate::stop() {
     if (sprite && m_animation->getRestoreOriginalFrame()) sprite->setSpriteFrame(m_original);
 }
 
-/// Counts whole rounds separately, so that an animation stays exact when it runs for hours.
+/// Counts the completed rounds of the animation separately from the time within a round. So the time stays exact even after hours.
 float Animate::step(float seconds) {
     float round = roundLength(m_animation);
     std::size_t frames = m_animation->getFrames().size();
@@ -436,7 +436,7 @@ void RepeatForever::stop() {
 }
 
 float RepeatForever::step(float seconds) {
-    // After a very long frame, do not make up for all missed rounds.
+    // After a very long frame, run at most this many of the missed rounds.
     constexpr int mostRounds = 100;
     unsigned run = getRun();
     for (int round = 0; round < mostRounds; ++round) {

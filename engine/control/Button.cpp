@@ -34,7 +34,7 @@ Node* makeTitle(const std::string& text, const std::string& font, float fontSize
 
 }
 
-// Create
+// Creation
 
 Button* Button::create() { return initialised(new Button); }
 
@@ -79,7 +79,7 @@ void Button::onExit() {
     Control::onExit();
 }
 
-// Looks
+// Appearance in each state
 
 template <class Change>
 void Button::change(unsigned states, Change change) {
@@ -89,7 +89,7 @@ void Button::change(unsigned states, Change change) {
     showLook();
 }
 
-/// Returns what is set for this state, or else what is set for the normal state.
+/// Returns a property of this state. If it is not set, returns that of the normal state.
 template <class T>
 T Button::find(unsigned state, T Look::*part) const {
     for (const unsigned wanted : {state, static_cast<unsigned>(ControlStateNormal)}) {
@@ -169,7 +169,7 @@ void Button::showLook() {
         label->setAnchorPoint(m_titleAnchor);
         label->setPosition(getContentSize().width / 2, getContentSize().height / 2);
     }
-    // Apply only values that have changed, to keep what a screen has set on the label itself.
+    // Apply only values that have changed, so that others which a screen has set on the label itself are kept.
     const auto apply = [&](auto Look::*part, auto set) {
         const auto value = find(state, part);
         if (value && value != m_shown.*part) set(*value);
@@ -226,7 +226,7 @@ bool Button::canTakeTouch(const Touch* touch) const { return hasHandler() && Con
 
 bool Button::ccTouchBegan(Touch* touch) {
     if (!canTakeTouch(touch)) return false;
-    // Claim a second touch without any effect, so that it does not reach what is below the button.
+    // A second touch is claimed but has no effect. Otherwise it would reach what is below the button.
     if (m_finger) return true;
     m_finger = touch;
     setHighlighted(true);
@@ -272,7 +272,7 @@ void Button::setEnabled(bool enabled) {
     Control::setEnabled(enabled);
 }
 
-/// Only a touch enlarges the button, not a highlight that is set by code.
+/// Returns the scale that the button should have. Only a touch enlarges the button, not a highlight that is set by code.
 float Button::zoomTarget() const { return m_zooms && m_finger && isHighlighted() ? PRESSED_ZOOM : 1; }
 
 void Button::zoom(float seconds) {

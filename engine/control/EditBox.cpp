@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr float RIM = 8;  // between border and text
+constexpr float RIM = 8;  // points between the border and the text
 constexpr float CURSOR_WIDTH = 2;
 constexpr float BLINK_SECONDS = 0.5f;
 constexpr float KEYBOARD_GAP = 10;
@@ -53,7 +53,7 @@ private:
     EditBox* m_box;
 };
 
-// Create
+// Creation
 
 EditBox* EditBox::create(Size size, NineSlice* background) { return initialised(new EditBox, size, background); }
 EditBox::EditBox() : m_outside(new OutsideTouch(this)) {}
@@ -247,7 +247,7 @@ void EditBox::keyboardWillHide(const KeyboardInfo&) { lower(); }
 void EditBox::lower() {
     const float lift = std::exchange(m_lift, 0.0f);
     Scene* scene = Director::getInstance()->getRunningScene();
-    // A screen may have moved the scene back itself, so do not move it below 0.
+    // The screen may already have moved the scene back down. So do not move the scene below 0.
     if (lift > 0 && scene) scene->setPositionY(std::max(0.0f, scene->getPositionY() - lift));
 }
 

@@ -16,7 +16,8 @@ constexpr float tapTravel = 10;
 constexpr float animationTime = 0.3f;
 constexpr float slowest = 20;
 constexpr double velocityWindow = 0.1;
-// Exponential decay rates per second: of the speed within the content, of the speed beyond its ends, and of the distance beyond an end
+// Exponential decay rates per second: `friction` for the speed within the content, `frictionOutside` for the speed beyond its ends, and
+// `spring` for the distance beyond an end
 constexpr float friction = 2, frictionOutside = 20, spring = 10;
 
 float moved(ScrollDirection direction, Point way) {
@@ -68,7 +69,7 @@ struct ScrollView::Motion {
     }
 };
 
-// Create
+// Creation
 
 ScrollView* ScrollView::create() { return initialised(new ScrollView); }
 
@@ -110,7 +111,7 @@ void ScrollView::setContentSize(Size size) {
 
 Size ScrollView::getContentSize() const { return m_container->getContentSize(); }
 
-// Offset
+// Scroll offset
 
 Point ScrollView::getContentOffset() const { return m_container->getPosition(); }
 
@@ -151,7 +152,7 @@ void ScrollView::moveTo(Point offset) {
     offsetChanged();
 }
 
-/// If the delegate sets another offset, the delegate is called again, until the offset stays the same.
+/// Reports a new offset to the delegate. If the delegate sets another offset, that one is reported too, until the offset stays the same.
 void ScrollView::offsetChanged() {
     constexpr int mostReports = 8;
     if (m_motion->reporting) return;
@@ -167,7 +168,7 @@ void ScrollView::offsetChanged() {
 
 float ScrollView::getZoomScale() const { return m_container->getScale(); }
 
-// Motion
+// Dragging and scrolling
 
 void ScrollView::setBounceable(bool bounces) {
     if (m_bounces && !bounces && m_motion->kind != Motion::Kind::Glide) stopScrolling();
@@ -237,7 +238,7 @@ void ScrollView::fly(float seconds) {
     rest = restingPlace(offset);
     if (!m_bounces) offset = rest;
     if (velocity.length() < slowest && offset.distance(rest) < 1) {
-        // Rest at whole points, which keeps text sharp.
+        // Stop at whole points, which keeps text sharp.
         offset = restingPlace({std::round(offset.x), std::round(offset.y)});
         stopMotion();
     }
@@ -275,7 +276,7 @@ void ScrollView::ccTouchMoved(Touch* touch) {
     if (!m_motion->fingerDown) return;
     Point place = convertTouchToNodeSpace(touch), way = place - m_motion->last;
     if (!m_motion->fingerMoved && moved(m_direction, way) < tapTravel) return;
-    // The first few points only distinguish a drag from a tap: the content follows from here on.
+    // The first few points of a touch only show that it is a drag. The content follows only the movement after them.
     if (!m_motion->fingerMoved) way = {};
     m_motion->fingerMoved = true;
     m_motion->last = place;

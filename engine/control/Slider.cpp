@@ -25,7 +25,7 @@ bool Slider::init(Node* track, Node* progress, Node* thumb) {
     return true;
 }
 
-// Value
+// Value and range
 
 float Slider::within(float value) const {
     // NaN fails the comparison and becomes the minimum. An empty range contains only the minimum.

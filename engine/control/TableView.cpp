@@ -13,7 +13,7 @@ TableViewDataSource::~TableViewDataSource() = default;
 TableViewCell* TableViewCell::create() { return initialised(new TableViewCell); }
 
 struct TableView::Rows {
-    /// Row that was requested from the source; its cell may be null.
+    /// Row that the data source has returned. Its cell may be null.
     struct Row {
         long index;
         Ref<TableViewCell> cell;
@@ -32,7 +32,7 @@ struct TableView::Rows {
     /// Index of the row that is being requested from the source, or −1.
     long asked = -1;
     Ref<TableViewCell> pressed;
-    /// Number of reloads. A function compares it before and after a call that may have replaced the rows.
+    /// Number of reloads so far. If it changes during a call, that call has replaced the rows.
     unsigned reloads = 0;
     /// Object in the frame's autorelease pool. Once this pointer is null, the pool has been emptied.
     Weak<Object> pooled;
@@ -40,7 +40,7 @@ struct TableView::Rows {
     bool endless = false;
 
     long count() const { return static_cast<long>(ends.size()) - 1; }
-    /// Returns the index of the row at this distance, or of the nearest row.
+    /// Returns the index of the row at this distance from the start of the first row. Beyond the ends, returns the nearest row.
     long at(float place) const {
         auto end = std::upper_bound(ends.begin() + 1, ends.end(), place);
         return std::min<long>(end - ends.begin() - 1, count() - 1);
@@ -50,7 +50,7 @@ struct TableView::Rows {
     }
 };
 
-// Create
+// Creation
 
 TableView* TableView::create(TableViewDataSource* source, Size viewSize, Node* container) {
     auto* table = new TableView;
@@ -241,7 +241,7 @@ void TableView::visit(Renderer& renderer) {
     ScrollView::visit(renderer);
 }
 
-// Taps
+// Taps on rows
 
 TableViewCell* TableView::cellUnder(const Touch* touch) const {
     return m_rows->count() > 0 ? cellAtIndex(m_rows->at(alongRows(getContainer()->convertTouchToNodeSpace(touch)))) : nullptr;

@@ -22,7 +22,7 @@ bool isOffStage(TextInputDelegate* delegate) {
 
 }
 
-// Delegates
+// Functions of the delegates
 
 TextInputDelegate::TextInputDelegate() { TextInput::shared()->m_delegates.push_back(this); }
 
@@ -67,7 +67,7 @@ bool TextInputDelegate::takeReturn(std::string& text) {
     return returns;
 }
 
-// The keyboard
+// Keyboard events
 
 TextInput* TextInput::shared() {
     static auto* instance = new TextInput;

@@ -24,7 +24,7 @@ struct AudioEngine::State {
     float musicVolume = 1, effectsVolume = 1;
     std::string musicPath, musicBytes;
     Mix_Music* music = nullptr;
-    // Null for files that are missing or cannot be read, so that they are looked for only once.
+    // Loaded effects by path. A file that is missing or cannot be read has a null entry, so that it is looked for only once.
     std::map<std::string, Mix_Chunk*> effects;
     unsigned lastNumber = 0;
     std::vector<unsigned> numbers = std::vector<unsigned>(channelCount);

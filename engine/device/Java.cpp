@@ -46,7 +46,7 @@ private:
     bool m_open;
 };
 
-/// Clears a pending Java exception; false if there was none. Logs its text if `where` is given.
+/// Clears a pending Java exception, and logs its text if `where` is given. Returns false if there was no exception.
 bool clearThrown(JNIEnv* env, const std::string& where = "") {
     jthrowable thrown = env->ExceptionOccurred();
     if (!thrown) return false;
@@ -152,7 +152,7 @@ ShellValue invoke(JNIEnv* env, jobject object, jclass type, jmethodID method, ch
 
 bool isA(JNIEnv* env, jobject object, const char* type) { return env->IsInstanceOf(object, findClass(env, type)); }
 
-/// Returns the result of a call. Clears an exception that the call has thrown, and then returns a default value.
+/// Returns the result of a Java call. If the call has thrown an exception, clears the exception and returns a default value.
 template <class T>
 T cleared(JNIEnv* env, T answer) {
     return clearThrown(env) ? T() : answer;

@@ -15,7 +15,7 @@ namespace engine::log {
 namespace {
 std::atomic<Level> s_level{Level::Debug};
 std::mutex s_mutex;
-// Never destroyed, because worker threads may still log while the process ends.
+// The listener is never destroyed, because worker threads may still log while the process ends.
 auto& s_listener = *new std::function<void(Level, const std::string&)>;
 
 void writeToDevice(Level level, const std::string& line) {

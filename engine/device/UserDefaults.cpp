@@ -81,7 +81,7 @@ bool UserDefaults::flush() {
     return false;
 }
 
-/// If the file is damaged, renames it to end in ".damaged", and starts without values.
+/// Reads the values from the file. A damaged file is renamed to end in ".damaged", and there are no values then.
 void UserDefaults::reload() {
     std::lock_guard<std::mutex> writing(m_fileMutex);
     const std::string path = filePath(), aside = path + ".damaged";

@@ -112,7 +112,7 @@ void ParticleSystem::State::move(float seconds) {
     }
 }
 
-// Create
+// Creation
 
 ParticleSystem* ParticleSystem::create(const std::string& plist) {
     const Dictionary* description = Files::shared()->isFileExist(plist) ? PropertyList::readFile(plist) : nullptr;
@@ -216,7 +216,7 @@ void ParticleSystem::setSpeed(float speed) { m_state->speed = speed; }
 void ParticleSystem::setStartColor(Color4F color) { m_state->start = color; }
 void ParticleSystem::setAutoRemoveOnFinish(bool remove) { m_state->autoRemove = remove; }
 
-// Running
+// Emission and movement
 
 void ParticleSystem::stopSystem() { m_state->active = false; }
 
@@ -231,7 +231,8 @@ unsigned ParticleSystem::getParticleCount() const { return static_cast<unsigned>
 
 void ParticleSystem::onEnter() {
     Node::onEnter();
-    // Schedule on every `onEnter`, because a removal with clean-up stops the update, but an endless effect must go on when it returns.
+    // Schedule the update each time the node enters the scene: a removal with clean-up has stopped the update, but an endless effect must
+    // go on when it returns.
     scheduleUpdate();
 }
 

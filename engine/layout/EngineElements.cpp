@@ -20,7 +20,7 @@ using Attributes = LayoutAttributes;
 
 constexpr BlendFunc additive{1, 1};  // GL_ONE, GL_ONE
 
-/// Converts the word in an attribute to a value. The first choice is the default.
+/// Converts the word in an attribute to a value. `choices` lists the words with their values; the first one is the default.
 template <class T>
 T choice(const Attributes& a, const char* name, std::initializer_list<std::pair<const char*, T>> choices) {
     std::string word = a.text(name, choices.begin()->first);
@@ -39,7 +39,7 @@ VerticalAlign verticalAlign(const Attributes& a) {
                                  {{"top", VerticalAlign::Top}, {"center", VerticalAlign::Center}, {"bottom", VerticalAlign::Bottom}});
 }
 
-/// Returns null if the attribute is empty.
+/// Returns the sprite frame that an attribute names; null if the attribute is empty.
 SpriteFrame* frame(const Attributes& a, const char* name) { return a.text(name).empty() ? nullptr : a.frame(name); }
 
 void setInsets(const Attributes& a, NineSlice* picture) {

@@ -14,7 +14,8 @@ struct Setter {
     void (*set)(Node& node, const ElementAttributes& attributes);
 };
 
-/// Attributes that every node has. Each is applied only if the file sets it and the element's factory has not read it.
+/// Functions that apply the attributes which every node has. Each runs only if the file sets the attribute and the element's factory has
+/// not read it.
 const Setter setters[] = {
     {"size", [](Node& node, const ElementAttributes& a) { node.setContentSize(a.size("size")); }},
     {"position", [](Node& node, const ElementAttributes& a) { node.setPosition(a.point("position")); }},
@@ -147,7 +148,8 @@ void LayoutBuilder::apply(Node* node, const ElementAttributes& attributes, Layou
     if (control && attributes.isPending("on")) m_selectors.emplace_back(attributes.text("on"), control);
 }
 
-/// Limits the number of nodes: files that use other files several times, on many levels, would fill the memory.
+/// Counts a new node, and returns true if the layout has too many. Without a limit, files that use other files several times, on many
+/// levels, would fill the memory.
 bool LayoutBuilder::isBroken(const LayoutInstance& instance, int line) {
     if (!m_broken && ++m_nodes > mostNodes) {
         instance.file->reject(line, "more than " + std::to_string(mostNodes) + " nodes");

@@ -16,14 +16,14 @@ std::unordered_map<std::string, std::shared_ptr<const LayoutFile>>& cache() {
     return files;
 }
 
-/// "XML_ERROR_MISMATCHED_ELEMENT" becomes "error mismatched element".
+/// Converts the name of an XML error to words: "XML_ERROR_MISMATCHED_ELEMENT" becomes "error mismatched element".
 std::string inWords(std::string name) {
     name.erase(0, 4);
     for (char& letter : name) letter = letter == '_' ? ' ' : static_cast<char>(std::tolower(letter));
     return name;
 }
 
-/// The XML parser limits the nesting depth, and so the depth of this recursion.
+/// Converts an XML element and its children. The recursion is limited, because the XML parser limits the nesting depth.
 LayoutElement read(const tinyxml2::XMLElement& source) {
     LayoutElement element;
     element.name = source.Name();

@@ -50,7 +50,7 @@ TimelineKey readKey(const LayoutElement& element, const LayoutScope& scope, Kind
     return key;
 }
 
-/// Adds a track for each node of that name.
+/// Reads an element that describes a track. Adds one track for each node that has the element's node name.
 void readTrack(const LayoutElement& element, LayoutInstance& instance, Timeline& timeline) {
     LayoutScope scope{&instance, {}};
     ElementAttributes a(element, scope);

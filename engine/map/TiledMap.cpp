@@ -14,7 +14,7 @@ struct TiledMap::State {
     std::shared_ptr<const TiledMapFile> file;
     std::vector<Ref<TiledMapLayer>> layers;
     std::map<const TiledMapFile::TileSet*, Ref<Texture>> textures;
-    /// One sprite for each tile in use. Its vertices are copied for each cell.
+    /// One sprite for each kind of tile in use, by tile id. The sprite's vertices are copied for each cell.
     std::unordered_map<std::uint32_t, Ref<Sprite>> stamps;
     std::vector<Tile> window;
     bool windowReady = false;
@@ -26,7 +26,7 @@ struct TiledMap::State {
     Ref<Sprite> makeStamp(std::uint32_t gid) const;
 };
 
-// Layers
+// Layers of the map
 
 long TiledMapLayer::indexOf(Point cell) const {
     if (!m_map) return -1;
@@ -62,7 +62,7 @@ void TiledMapLayer::revertAll() {
     if (m_map) m_map->m_state->windowReady = false;
 }
 
-// Map
+// The map and its coordinates
 
 TiledMap* TiledMap::create(const std::string& tmx, Point centreCell) { return initialised(new TiledMap, tmx, centreCell); }
 
@@ -133,8 +133,8 @@ Point TiledMap::positionAt(Point cell) const {
 Point TiledMap::cellAt(Point position) const {
     if (m_state->isOrthogonal())
         return {std::floor(position.x / m_tileSize.width), std::floor((getContentSize().height - position.y) / m_tileSize.height)};
-    // In a staggered map, use axes along the sides of the diamonds: there the centres of the cells are whole numbers, so rounding gives the
-    // cell.
+    // Convert the position to axes along the sides of the diamonds. On these axes, the centres of cells are whole numbers, so rounding
+    // gives the cell.
     float x = position.x * 2 / m_tileSize.width, y = (getContentSize().height - position.y) * 2 / m_tileSize.height;
     float right = std::round((x + y) / 2), left = std::round((y - x) / 2);
     int row = static_cast<int>(right + left) - 1;
@@ -168,7 +168,7 @@ void TiledMap::buildWindow() {
     }
 }
 
-/// Aligns the image with the lower edge of its cell; the image may be higher than the cell.
+/// Adds the image of a tile to the window. The image is aligned with the lower edge of its cell, and may be higher than the cell.
 void TiledMap::addTile(std::uint32_t gid, Point cell) {
     Sprite* stamp = m_state->stamp(gid);
     if (!stamp || !stamp->getTexture()) return;

@@ -43,7 +43,7 @@ const TiledMapFile::TileSet* TiledMapFile::setOf(std::uint32_t gid) const {
 namespace {
 
 constexpr long mostCells = 4000000;
-constexpr std::uint32_t turned = 0xE0000000;  // flags of mirrored tiles, which are ignored
+constexpr std::uint32_t turned = 0xE0000000;  // highest bits of a tile id, which mark a mirrored tile; they are ignored
 
 [[noreturn]] void fail(const char* why) { throw std::runtime_error(why); }
 
@@ -56,7 +56,7 @@ Size sizeOf(const XMLElement* element, const char* width, const char* height) {
     return {element->FloatAttribute(width), element->FloatAttribute(height)};
 }
 
-/// Returns the properties by name. A property of class type becomes a dictionary.
+/// Returns the properties of a tile by name, or null if it has none. A property of class type becomes a dictionary.
 Ref<Dictionary> readProperties(const XMLElement* owner) {
     const XMLElement* list = owner->FirstChildElement("properties");
     if (!list) return nullptr;

@@ -50,7 +50,7 @@ struct Sheet {
 
     /// Returns whether a frame or the texture is in use elsewhere.
     bool isUsed() const {
-        int own = 2;  // references to the texture by this sheet and the texture cache
+        int own = 2;  // references that do not count as use: by this sheet and by the texture cache
         for (const auto& [name, entry] : entries) {
             if (!entry.frame) continue;
             if (entry.frame->retainCount() > 1) return true;
@@ -59,7 +59,8 @@ struct Sheet {
         return texture && texture->retainCount() > own;
     }
 
-    /// Drops the frames and the texture. The frames exist until the pool is emptied, because running code may still use them.
+    /// Releases the frames and the texture of the sheet. The frames exist until the frame's pool is emptied, because running code may still
+    /// use them.
     void letGo() {
         for (auto& [name, entry] : entries) {
             if (!entry.frame) continue;

@@ -62,7 +62,7 @@ void premultiply(std::vector<std::uint8_t>& rgba) {
     }
 }
 
-/// Reads with Cairo, because SDL_image never returns from a truncated PNG file.
+/// Decodes a PNG file with Cairo, because SDL_image never returns from a truncated one.
 Pixels readPng(const std::string& bytes) {
     struct Source {
         const std::string& bytes;

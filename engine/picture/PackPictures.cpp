@@ -64,7 +64,7 @@ Layout layoutOfPkm(const std::string& bytes) {
     return layout.storedWidth < layout.width ? Layout() : layout;
 }
 
-/// PVR version 2 identifies a pixel format by a number.
+/// Reads the header of a PVR file of version 2, which identifies the pixel format by a number.
 Layout layoutOfPvr2(const std::string& file) {
     static const std::map<int, std::vector<Channel>> formats = {
         {0x10, {{'r', 4}, {'g', 4}, {'b', 4}, {'a', 4}}},
@@ -84,7 +84,8 @@ Layout layoutOfPvr2(const std::string& file) {
     return {at(8), at(4), at(8), pvrHeader, format->second};
 }
 
-/// PVR version 3 describes a pixel format by four channel names and the bits of each. A compressed format has a number instead.
+/// Reads the header of a PVR file of version 3. It describes the pixel format by four channel names and the bits of each, or a compressed
+/// format by a number.
 Layout layoutOfPvr3(const std::string& file) {
     constexpr int compressed = 6;  // number of the ETC1 format
     const auto at = [&file](std::size_t place) { return number(file, place, 4, true); };
@@ -156,7 +157,7 @@ Header packHeader(const std::string& bytes) {
     return layout.width ? Header{pack, layout.width, layout.height} : Header();
 }
 
-/// Returns the pixels with their colours as stored, because PVR files contain premultiplied colours.
+/// Decodes an image of a downloaded pack. The colours stay as stored, because PVR files contain premultiplied colours.
 Pixels readPack(const std::string& bytes) {
     const Layout layout = layoutOf(bytes);
     const std::size_t end = layout.start + layout.size();

@@ -32,13 +32,13 @@ int powerOfTwo(int least) {
     return size;
 }
 
-/// Returns whether the GPU supports ETC1, which takes an eighth of the memory.
+/// Returns whether the GPU supports ETC1, which needs an eighth of the memory of RGBA.
 bool takesEtc1() {
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     return extensions && std::strstr(extensions, "GL_OES_compressed_ETC1_RGB8_texture");
 }
 
-/// Scales to the nearest pixels, which keeps repeating patterns sharp.
+/// Returns the pixels of an image in another size. Pixels are copied, not mixed, which keeps repeating patterns sharp.
 std::vector<std::uint8_t> resized(const Image& image, int width, int height) {
     std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
     auto* to = reinterpret_cast<std::uint32_t*>(pixels.data());
@@ -127,7 +127,7 @@ unsigned Texture::getName() {
     return m_name;
 }
 
-/// Uploads the rows that `write` has changed. Whole rows need no copy, unlike parts of rows.
+/// Uploads the rows that `write` has changed. Each row is uploaded in full width: a part of a row would first have to be copied.
 void Texture::loadWritten() {
     const auto start = static_cast<std::size_t>(m_writtenFrom) * static_cast<std::size_t>(m_width) * 4;
     glBindTexture(GL_TEXTURE_2D, m_name);

@@ -18,13 +18,13 @@ class Workers {
 public:
     using Done = std::function<void(Ref<Image>)>;
 
-    // Never destroyed, so that the process can end without waiting for an image.
+    // The workers are never destroyed, so that the process can end without waiting for an image.
     static Workers& shared() {
         static auto* workers = new Workers;
         return *workers;
     }
 
-    /// Queues an image. The file is read only if `bytes` is empty.
+    /// Queues an image for decoding. If `bytes` is empty, the worker thread also reads the file.
     Texture::Coming add(const std::string& path, std::string bytes, Done done) {
         std::lock_guard<std::mutex> lock(m_mutex);
         m_jobs.push_back({errands::begin(), path, std::move(bytes), std::move(done), {}});

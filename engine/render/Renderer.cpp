@@ -36,7 +36,7 @@ constexpr Box everything{-infinity, -infinity, infinity, infinity};
 
 struct Clip {
     Box box;
-    bool whole;  // covers the whole target
+    bool whole;  // whether the rectangle covers the whole target
 };
 
 struct Style {
@@ -61,7 +61,8 @@ struct Renderer::Command {
     std::size_t firstVertex = 0, firstIndex = 0, indexCount = 0;
 
     bool isDecoded() const { return (!texture || texture->isDecoded()) && (!second || second->isDecoded()); }
-    /// Returns whether this draw call can also draw an image with this bounding box and clip: a single clipping rectangle must suit both.
+    /// Returns whether this draw call can also draw an image with this bounding box. The image has its own clipping rectangle, so one
+    /// rectangle must suit both.
     bool joins(const Box& other, const Box& otherClip, bool otherCut) const {
         if (cut) return otherCut ? clip == otherClip : clip.holds(other);
         return !otherCut || otherClip.holds(box);
@@ -221,10 +222,10 @@ bool Renderer::isInsideClips(const Node* node, Point window) {
     return true;
 }
 
-// Collecting
+// Collecting draw calls
 
-/// Returns the draw call for an image: the last one if state and clip permit, otherwise a new one. Returns null if nothing of the image is
-/// visible.
+/// Returns the draw call for an image: the last one if it has the same state and a suitable clipping rectangle, otherwise a new one.
+/// Returns null if nothing of the image is visible.
 Renderer::Command* Renderer::State::commandFor(Texture* texture, BlendFunc blend, Shader* shader, const Box& box, std::size_t firstVertex) {
     const Clip& clip = clips.back();
     if (!clip.box.touches(box)) return nullptr;
@@ -310,7 +311,7 @@ void Renderer::drawRect(Rect area, Color4 color, BlendFunc blend) {
          Shader::color());
 }
 
-// Submitting
+// Submitting draw calls to OpenGL
 
 void Renderer::flush() {
     State& state = *m_state;
@@ -354,7 +355,7 @@ void Renderer::submit() {
 void Renderer::State::useTextures(const Command& command) {
     const auto bind = [](unsigned unit, Texture* texture) {
         if (!texture) return;
-        // `getName` may upload the image and so bind the texture, therefore select the unit first.
+        // Select the texture unit before calling `getName`, which may upload the image and so bind the texture.
         glActiveTexture(GL_TEXTURE0 + unit);
         glBindTexture(GL_TEXTURE_2D, texture->getName());
     };
@@ -368,7 +369,7 @@ void Renderer::State::useShader(const Command& command, float time) {
     glUseProgram(form.name);
     const Target& target = targets.back();
     const float sx = 2 / target.points.width, sy = (target.texture ? -2 : 2) / target.points.height;
-    // Textures store their rows from the top, so everything is drawn into them upside down.
+    // Textures store their rows from the top, so turn everything upside down that is drawn into a texture.
     const Transform space = Transform{sx, 0, 0, sy, -1, target.texture ? 1.0f : -1.0f} * command.space;
     const float matrix[] = {space.a, space.b, 0, 0, space.c, space.d, 0, 0, 0, 0, 1, 0, space.tx, space.ty, 0, 1};
     glUniformMatrix4fv(form.matrix, 1, GL_FALSE, matrix);

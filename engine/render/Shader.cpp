@@ -72,7 +72,7 @@ unsigned compile(unsigned kind, const std::string& source, const std::string& ke
     return 0;
 }
 
-/// Returns 0 if a part does not compile or the parts do not link.
+/// Compiles and links a shader program, and returns its OpenGL name. Returns 0 if compiling or linking fails.
 unsigned link(const std::string& vertexSource, const std::string& fragmentSource, const std::string& key) {
     const unsigned vertex = compile(GL_VERTEX_SHADER, vertexSource, key);
     const unsigned fragment = vertex ? compile(GL_FRAGMENT_SHADER, fragmentSource, key) : 0;

@@ -27,7 +27,7 @@ struct Kept {
     std::thread::id mainThread;
 };
 
-// Never destroyed, because threads may outlive every other static object.
+// This object is never destroyed, because threads may outlive every other static object.
 News& news() {
     static auto* news = new News;
     return *news;

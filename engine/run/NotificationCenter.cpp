@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Never destroyed, because objects that are destroyed at the end of the process may still remove themselves.
+// The instance is never destroyed, because objects that are destroyed at the end of the process may still remove themselves from it.
 NotificationCenter* NotificationCenter::shared() {
     static auto* center = new NotificationCenter;
     return center;

@@ -61,7 +61,7 @@ private:
     std::size_t m_from, m_count;
 };
 
-// Never destroyed, because nodes may still be destroyed while the process ends.
+// The stack is never destroyed, because nodes may still be destroyed while the process ends.
 std::vector<Node*>& Walk::s_stack = *new std::vector<Node*>;
 
 /// Releases the parent's reference to a child. If it is the last one, the child lives until the frame's pool is emptied, because code often
@@ -199,7 +199,7 @@ void Node::Children::insert(Node* child) {
     if (tags) addTag(child);
 }
 
-/// Returns false if the child is not in the list.
+/// Removes a child from the list. Returns false if the child is not in the list.
 bool Node::Children::take(Node* child) {
     auto found = list.end();
     if (!list.empty() && list.back() == child)
@@ -283,7 +283,7 @@ void Node::addChild(Node* child, int zOrder, int tag) {
     if (m_running && !child->m_running) child->onEnter();
 }
 
-/// Leaves the parent without clean-up, because the node is being added elsewhere.
+/// Removes this node from its parent without clean-up, because the node is being added to another parent.
 void Node::leaveParent() {
     if (!m_parent) return;
     if (!m_leaving) {
@@ -306,7 +306,7 @@ void Node::remove(Node* child, bool cleanup) {
     child->leaveStage(cleanup);
 }
 
-/// Completes a removal. The parent no longer lists this node, but `m_parent` stays set during `onExit` and `cleanup`.
+/// Completes the removal of this node. Its parent no longer lists the node, but `m_parent` stays set during `onExit` and `cleanup`.
 void Node::leaveStage(bool cleanup) {
     if (m_leaving && m_running) onExit();
     if (m_leaving && cleanup) this->cleanup();

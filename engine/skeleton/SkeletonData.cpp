@@ -23,7 +23,7 @@ class Atlas {
 public:
     struct Region {
         Ref<SpriteFrame> frame;
-        bool turnedLeft = false;  // stored turned counter-clockwise, whereas frames are turned clockwise
+        bool turnedLeft = false;  // whether the atlas contains the image rotated counter-clockwise; frames are rotated clockwise
     };
 
     /// Returns false and logs one error if the atlas or a page is missing.
@@ -268,7 +268,7 @@ private:
     std::map<std::pair<int, std::string>, int> m_attachments;
 };
 
-// Between keys
+// Interpolation between keys
 
 float SkeletonData::Content::Key::share(float linear) const {
     if (way == Way::Linear) return linear;
@@ -288,14 +288,14 @@ std::array<float, 4> SkeletonData::Content::Track::at(float time) const {
     std::array<float, 4> values = from.values;
     for (std::size_t i = 0; i < values.size(); ++i) {
         float way = next->values[i] - values[i];
-        // Rotate by the shorter way.
+        // Use the smaller of the two possible rotations.
         if (kind == Kind::Rotate) way = std::remainder(way, 360.0f);
         values[i] += way * share;
     }
     return values;
 }
 
-// The files
+// Loading and caching of files
 
 namespace {
 std::map<std::string, Ref<SkeletonData>>& cache() {

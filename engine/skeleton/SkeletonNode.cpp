@@ -85,7 +85,7 @@ void SkeletonNode::State::place() {
     }
 }
 
-// Create
+// Creation
 
 SkeletonNode::SkeletonNode() : m_state(new State) {}
 SkeletonNode::~SkeletonNode() = default;
@@ -104,7 +104,7 @@ bool SkeletonNode::init(SkeletonData* data) {
     return true;
 }
 
-// Playing
+// Playing animations
 
 bool SkeletonNode::setAnimation(int track, const std::string& name, bool loop) {
     clearTrack(track);
@@ -157,7 +157,7 @@ void SkeletonNode::update(float seconds) {
     state.place();
 }
 
-/// Advances a track and calls the listener after each run. The listener may change the animations.
+/// Advances the current animation of a track. Calls the listener after each run of the animation; the listener may change the animations.
 void SkeletonNode::advance(int track, unsigned number, float seconds) {
     const auto current = [this, track = track, number = number]() -> Play* {
         const auto found = m_state->tracks.find(track);

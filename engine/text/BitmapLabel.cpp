@@ -85,7 +85,7 @@ void BitmapLabel::setScaleX(float scale) {
 void BitmapLabel::wrap(std::vector<char32_t>& characters) const {
     const float limit = m_width / std::abs(Node::getScaleX());
     std::vector<char32_t> wrapped;
-    std::size_t lineStart = 0, wordStart = 0;  // indexes in the new text
+    std::size_t lineStart = 0, wordStart = 0;  // indexes in `wrapped`
     float x = 0, wordX = 0;                    // pen position, now and at the beginning of the word
     char32_t previous = 0;
     const auto feed = [&](std::size_t at) {

@@ -81,7 +81,7 @@ cairo_scaled_font_t* painted(std::uint16_t number, float pixels) {
     matrix.xx *= factor, matrix.xy *= factor, matrix.yx *= factor, matrix.yy *= factor;
     cairo_font_options_t* options = cairo_font_options_create();
     cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
-    // Align letters vertically to whole pixels, but keep their measured widths.
+    // Align the letters' shapes vertically to whole pixels, but keep their measured widths.
     cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_SLIGHT);
     cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
     font = cairo_scaled_font_create(cairo_scaled_font_get_font_face(original), &matrix, &identity, options);

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// Enough for all the different letters that one screen shows. When these pages are full, all of them are cleared.
+// Maximum number of pages, enough for all the different letters that one screen shows. When these pages are full, all of them are cleared.
 constexpr std::size_t mostPages = 8;
 constexpr int largestGlyph = GlyphPages::side / 2;
 constexpr int shifts = 4;

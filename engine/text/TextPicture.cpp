@@ -18,7 +18,7 @@ constexpr float largestPixels = 250;
 // From this size on, letters are positioned at whole pixels, because a smaller offset is invisible.
 constexpr float wholePixelsFrom = 32;
 
-/// Limits a letter to the visible part. Returns false if nothing is left of it.
+/// Cuts a letter to the visible part of the text. Returns false if nothing of the letter is visible.
 bool cut(TextPicture::Piece& piece, const Rect& part) {
     const auto narrow = [](float& low, float& high, float& fromLow, float& fromHigh, float least, float most) {
         const float each = (fromHigh - fromLow) / (high - low);
@@ -118,7 +118,7 @@ void drawText(Renderer& renderer, const TextLayout& layout, Point upperLeft, con
     }
     for (const TextPicture::Piece& piece : picture->pieces) {
         const Color4 color = paint.colors ? (*paint.colors)[piece.glyph] : paint.color;
-        // Letters with their own colours take only the opacity.
+        // For letters with their own colours, such as emoji, use only the opacity of the text colour.
         add(letters, piece, at, piece.colored ? Color4(color.a, color.a, color.a, color.a) : color, paint.part);
     }
 }

@@ -15,7 +15,7 @@ TouchDelegate::~TouchDelegate() {
 
 /// Registration of a delegate.
 struct TouchDispatcher::Handler {
-    TouchDelegate* delegate;  // null after its removal
+    TouchDelegate* delegate;  // null after the delegate was removed
     Object* owner;            // the delegate as an Object; null if it is not one
     const Node* node;
     int priority;
@@ -196,8 +196,8 @@ void TouchDispatcher::touchesBegan(const std::vector<std::pair<int, Point>>& tou
 }
 
 void TouchDispatcher::begin(Contact& contact, const Handlers& targeted) {
-    // Ancestors of the delegate that swallows the touch: only these may still claim it. They are collected before the delegate is called,
-    // because the call may move or destroy it.
+    // Ancestors of the delegate that swallows the touch. Only these can still claim the touch. They are collected before the delegate is
+    // called, because the call may move or destroy it.
     std::vector<const Node*> aroundSwallower;
     for (auto& handler : targeted) {
         if (!handler->delegate || !m_enabled) continue;
