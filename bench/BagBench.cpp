@@ -39,7 +39,7 @@ void opening(benchmark::State& bench) {
 }
 BENCHMARK(opening)->Unit(benchmark::kMillisecond);
 
-/// Scrolls at 2,400 points per second.
+/// Measures frames while the bag scrolls at 2,400 points per second.
 void scrollingFrame(benchmark::State& bench) {
     Scene* scene = stage();
     StoreBagView* bag = StoreBagView::create();

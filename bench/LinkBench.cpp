@@ -1,5 +1,5 @@
-// Measures the connection: cutting the input into frames, an idle connection, and parsing the messages that an advanced player receives at
-// log-in.
+// Measures the work for the connection to the server: cutting the input into protocol frames, an idle connection, and parsing the messages
+// that an advanced player receives at log-in.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -44,8 +44,8 @@ double processorMilliseconds() {
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// Measures the main thread's work for the connection per frame. The counter is the processor time of the whole process in one second of
-/// waiting.
+/// Measures the main thread's work per frame for a connection without traffic. The counter shows the processor time that the whole process
+/// uses in one second of waiting.
 void idleLink(benchmark::State& state) {
     server::LocalServers servers;
     server::LocalServers::Options options;

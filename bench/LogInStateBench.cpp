@@ -13,7 +13,7 @@ using namespace game;
 
 namespace {
 
-/// Returns the state of the sample player, or of one whose city, army and marches are larger by this factor.
+/// Returns the state of the sample player, with `times` as many buildings. Each additional building also brings a march.
 DseInit player(int times) {
     const DseInit sample = [] {
         DseInit state;
@@ -49,7 +49,7 @@ void applyState(benchmark::State& bench) {
     int slowestStep = -1;
     for (auto _ : bench) {
         Ref<Dictionary> dictionary;
-        // The game creates the dictionary in the same frame as the first step, so add the time for both.
+        // The game creates the dictionary and runs the first step in the same frame, so add the time for both.
         double frame = milliseconds([&] { dictionary = InitDataParse::makeDictionary(state); });
         for (int step = 0; step < 49; ++step) {
             frame += milliseconds([&] { CCCommonUtils::initOperation(step, dictionary); });

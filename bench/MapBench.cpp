@@ -1,4 +1,4 @@
-// Measures opening the world map, of 501 × 2001 cells in two layers, and moving its window.
+// Measures opening the world map, of 501 × 2001 cells in two layers, and moving the part of it that is drawn.
 #include <benchmark/benchmark.h>
 #include <glib.h>
 #include <unistd.h>

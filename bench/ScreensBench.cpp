@@ -22,13 +22,13 @@ double megabytesHeld() {
     return static_cast<double>(resident) * 4096 / (1 << 20);
 }
 
-/// Returns the allocated memory. Free parts of the heap do not count, so any growth is a leak.
+/// Returns the allocated memory in megabytes. Free parts of the heap do not count, so any growth is a leak.
 double megabytesInUse() {
     const auto heap = mallinfo2();
     return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
-/// Opens a screen and returns its slowest frame, in seconds.
+/// Opens a screen and returns the main thread's time for its slowest frame, in seconds.
 double visit(RunningGame& game, const ViewTable::Entry& entry) {
     const auto isReady = [&entry] { return ViewTable::goToScene(entry.sceneId) && ViewPrecondition::reach(entry.name); };
     for (int frame = 0; frame < longestWay && !isReady(); ++frame) game.frame();

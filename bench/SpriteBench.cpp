@@ -24,7 +24,7 @@ SpriteFrame* frame(Texture* sheet, int number) {
 
 Point place(int number) { return {static_cast<float>(number % 100 * 6), static_cast<float>(number / 100 * 8 % 800)}; }
 
-/// Measures frames of a scene with as many nodes as the benchmark's argument says.
+/// Measures frames of a scene with nodes that `make` creates. The benchmark's argument is their number.
 void measure(benchmark::State& state, const std::function<Node*(Texture*, int number)>& make) {
     Director* director = Director::getInstance();
     director->purge();

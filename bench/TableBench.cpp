@@ -98,7 +98,7 @@ BENCHMARK_F(TableBench, reload)(benchmark::State& state) {
     }
 }
 
-/// Loads the layout of a row 100 times.
+/// Measures how long it takes to load the layout of a row 100 times.
 BENCHMARK_F(TableBench, load100Rows)(benchmark::State& state) {
     for (auto _ : state) {
         for (int i = 0; i < 100; ++i) {

@@ -38,7 +38,7 @@ void opening(benchmark::State& bench) {
 }
 BENCHMARK(opening)->Unit(benchmark::kMillisecond);
 
-/// Scrolls at 1,200 points per second.
+/// Measures frames while the list scrolls at 1,200 points per second.
 void scrollingFrame(benchmark::State& bench) {
     Scene* scene = stage();
     AllianceWarPopupView* page = AllianceWarPopupView::create();

@@ -35,7 +35,7 @@ WorldController* world() { return WorldController::getInstance(); }
 
 double megabytes() { return static_cast<double>(mallinfo2().uordblks) / (1 << 20); }
 
-/// Elapsed time and processor time of the main thread, in milliseconds. The latter is less if the thread had to wait.
+/// Elapsed time and processor time of the main thread, in milliseconds. The processor time is the shorter one if the thread had to wait.
 struct Cost {
     static Cost soFar() { return {read(CLOCK_MONOTONIC), read(CLOCK_THREAD_CPUTIME_ID)}; }
     static double read(clockid_t clock) {
@@ -161,7 +161,8 @@ void marches(benchmark::State& bench) {
 }
 BENCHMARK(marches)->Iterations(200)->Unit(benchmark::kMillisecond);
 
-/// Each iteration drags the map by 300 tiles. The first one fills the caches, so memory is compared with that after it.
+/// Measures dragging the map; each iteration drags it by 300 tiles. The first iteration fills the caches, so later memory use is compared
+/// with that after the first one.
 void drag(benchmark::State& bench) {
     changeTo(SCENE_ID_WORLD);
     fillView();

@@ -152,7 +152,8 @@ void ScrollView::moveTo(Point offset) {
     offsetChanged();
 }
 
-/// Reports a new offset to the delegate. If the delegate sets another offset, that one is reported too, until the offset stays the same.
+/// Reports a new offset to the delegate. If the delegate sets another offset, that one is reported too, but at most eight offsets are
+/// reported in a row.
 void ScrollView::offsetChanged() {
     constexpr int mostReports = 8;
     if (m_motion->reporting) return;

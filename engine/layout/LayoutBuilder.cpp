@@ -148,8 +148,8 @@ void LayoutBuilder::apply(Node* node, const ElementAttributes& attributes, Layou
     if (control && attributes.isPending("on")) m_selectors.emplace_back(attributes.text("on"), control);
 }
 
-/// Counts a new node, and returns true if the layout has too many. Without a limit, files that use other files several times, on many
-/// levels, would fill the memory.
+/// Counts a new node, and returns whether building must stop. Without a limit, files that use other files several times, on many levels,
+/// would fill the memory.
 bool LayoutBuilder::isBroken(const LayoutInstance& instance, int line) {
     if (!m_broken && ++m_nodes > mostNodes) {
         instance.file->reject(line, "more than " + std::to_string(mostNodes) + " nodes");

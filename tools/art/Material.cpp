@@ -37,7 +37,7 @@ const std::map<std::string, Kind>& kinds() {
 
 double wrap(double value, double size) { return value - std::floor(value / size) * size; }
 
-/// Stone blocks in rows, each with its own shade, with joints between them.
+/// Returns the surface of a wall of stone blocks. The blocks are in rows, each with its own shade, with joints between them.
 Surface stone(const Material& m, double u, double v) {
     const double height = m.size;
     const int row = static_cast<int>(std::floor(v / height));
@@ -51,7 +51,7 @@ Surface stone(const Material& m, double u, double v) {
     return s;
 }
 
-/// Natural rock: flat facets with cracks, and moss on top.
+/// Returns the surface of natural rock: flat facets with cracks, and moss on top.
 Surface rock(const Material& m, const Vec& at, const Vec& normal) {
     const double layer = cloud((at.x + at.y * 0.6) / m.size, at.z / m.size * 1.7 + at.y * 0.05, 15);
     const double crack = std::abs(hills((at.x - at.y) / m.size * 0.8, at.z / m.size * 0.6, 16) - 0.5);
@@ -63,7 +63,7 @@ Surface rock(const Material& m, const Vec& at, const Vec& normal) {
     return s;
 }
 
-/// Overlapping round tiles, in rows.
+/// Returns the surface of a roof with rows of overlapping round tiles.
 Surface tiles(const Material& m, double u, double v) {
     const double size = m.size;
     const int row = static_cast<int>(std::floor(v / size));
@@ -86,7 +86,7 @@ Surface planks(const Material& m, double u, double v) {
     return s;
 }
 
-/// Plaster between dark beams.
+/// Returns the surface of a timber-framed wall: plaster between dark beams.
 Surface timber(const Material& m, double u, double v) {
     const double size = m.size, x = wrap(u, size), y = wrap(v, size);
     const int column = static_cast<int>(std::floor(u / size)), row = static_cast<int>(std::floor(v / size));

@@ -59,7 +59,7 @@ void Mesh::face(const std::vector<Vec>& corners, std::uint16_t material) {
 
 namespace {
 
-/// Returns a block on its base. `top` is the size of its upper side relative to the lower one.
+/// Returns a block that stands on z = 0. `top` is the size of its upper side relative to the lower one: 1 gives a box, 0 a pyramid.
 Mesh block(const Vec& size, double top) {
     Mesh mesh;
     const double x = size.x / 2, y = size.y / 2, z = size.z, a = x * top, b = y * top;
@@ -139,7 +139,8 @@ Mesh drum(const Vec& size, double top, int sides) {
     return mesh;
 }
 
-/// Returns a ball that stands on its lowest point. `from` 0.5 gives only the upper half; `bumps` makes it rough like foliage.
+/// Returns a ball that stands on its lowest point. `from` is 0 for the whole ball and 0.5 for its upper half. `bumps` above 0 makes the
+/// surface rough like foliage.
 Mesh ball(const Vec& size, double from, double bumps, int seed) {
     Mesh mesh;
     const double base = from > 0 ? 0 : size.z / 2, rise = from > 0 ? size.z : size.z / 2;
@@ -174,7 +175,7 @@ Mesh ring(const Vec& size, double thickness) {
     return mesh;
 }
 
-/// Returns battlements around the edge of a platform, which is `round` for towers.
+/// Returns battlements around the edge of a platform of this size. The platform is a circle if `round`, otherwise a rectangle.
 Mesh battlement(const Vec& size, double merlon, bool round) {
     Mesh mesh;
     const Mesh one = block({merlon, merlon * 0.55, size.z}, 1);
@@ -199,7 +200,7 @@ Mesh battlement(const Vec& size, double merlon, bool round) {
     return mesh;
 }
 
-/// Returns a cloth that blows along x.
+/// Returns a banner: a cloth that blows along x.
 Mesh banner(const Vec& size) {
     Mesh mesh;
     mesh.sheet(12, 4, [&](double i, double j) {
@@ -225,7 +226,7 @@ Mesh crown(const Vec& size, int seed) {
     return mesh;
 }
 
-/// Returns a ground with gentle waves of this height.
+/// Returns a piece of ground. `waves` is the height of its gentle hills, 0 for flat ground.
 Mesh ground(const Vec& size, double waves, int seed) {
     Mesh mesh;
     const int steps = waves > 0 ? 24 : 1;

@@ -38,7 +38,7 @@ struct Pixel {
     std::array<int, 3> colour{};
     int weight = 0;
 };
-using Pixels = std::array<Pixel, side * side>;  // column by column
+using Pixels = std::array<Pixel, side * side>;  // pixels of a block, column by column
 
 /// Encoded form of a block, and its difference from the original.
 struct Attempt {
@@ -60,7 +60,8 @@ std::array<double, 3> meanOf(const Pixels& pixels, const std::vector<int>& membe
     return sum;
 }
 
-/// Returns the best modifier for a pixel. Its two bits are 16 places apart: one selects the larger modifier, the other a negative sign.
+/// Returns the brightness modifier that fits a pixel best, as two bits of the block. The bits are 16 places apart: one selects the larger
+/// modifier, the other one a negative sign.
 Attempt pick(const Pixel& pixel, int index, const Colour3& colour, const int (&steps)[2]) {
     Attempt best;
     for (std::uint64_t choice = 0; choice < 4; ++choice) {
@@ -72,7 +73,8 @@ Attempt pick(const Pixel& pixel, int index, const Colour3& colour, const int (&s
     return {best.bits, best.error * pixel.weight};
 }
 
-/// Encodes one half of a block with the row of modifiers that fits best. `place` is the bit position of the row's number.
+/// Encodes one half of a block with the row of modifiers that fits best. `place` is the position of the bits that contain the index of that
+/// row.
 Attempt half(const Pixels& pixels, const std::vector<int>& members, const Colour3& colour, int place) {
     Attempt best;
     for (std::uint64_t number = 0; number < 8; ++number) {

@@ -10,7 +10,7 @@
 namespace art {
 namespace {
 
-/// Threads that may still be started, counted over all calls. A nested call gets only those that are left.
+/// Returns the number of threads that may still be started, by all calls together. A nested call gets only those that are left.
 std::atomic<int>& spareThreads() {
     static std::atomic<int> spare{static_cast<int>(std::max(2u, std::thread::hardware_concurrency()) / 2) - 1};
     return spare;

@@ -31,7 +31,7 @@ void blurPlane(Plane& plane, int width, int height, double radius) {
     for (int x = 0; x < width; ++x) blurLine(static_cast<std::size_t>(x), static_cast<std::size_t>(width), height);
 }
 
-/// Returns a plane in which each point has the highest value within the radius. Its edges are smooth.
+/// Returns a plane in which each point has the highest value that `plane` has within the radius. Its edges are smooth.
 Plane grow(const Plane& plane, int width, int height, double radius) {
     const int reach = static_cast<int>(std::ceil(radius));
     struct Step {

@@ -147,7 +147,7 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
                                                       "colours", "model", "places", "map",   "tmx"};
     std::ifstream file(path);
     std::string block;
-    std::size_t family = 0;  // index of the first section of the current heading; a heading with a list creates several
+    std::size_t family = 0;  // index of the first section that the current heading has created; a heading with a list creates several
     const auto finishBlock = [&] {
         for (std::size_t i = family; i < recipes.sections.size() && !block.empty(); ++i) {
             recipes.sections[i].source += block + "\n";

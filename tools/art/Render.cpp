@@ -9,7 +9,7 @@
 namespace art {
 namespace {
 
-constexpr int fine = 3;  // samples along each side of a pixel
+constexpr int fine = 3;  // number of samples along each side of a pixel
 constexpr float nothing = -1e9f;
 
 struct Sample {
@@ -19,7 +19,7 @@ struct Sample {
     std::uint16_t material = 0, part = 0;
 };
 
-/// Directions to all sides, in 64 different rotations, so that neighbouring samples use different ones.
+/// Directions for looking around a surface point. There are 64 rotated sets of them, so that neighbouring samples use different ones.
 struct Ways {
     static constexpr int turns = 64, count = 12;
     Vec way[turns][count];
@@ -66,7 +66,7 @@ void fillTriangle(const Vec& a, const Vec& b, const Vec& c, int width, int heigh
         }
 }
 
-/// Shadow map: for each ray of sunlight, how far it reaches.
+/// Shadow map. For each ray of sunlight, it stores how far the ray gets before it meets the model.
 class SunMap {
 public:
     SunMap(const Mesh& mesh, const Vec& sun, double detail) : m_axes(towards(sun, Vec{0, 0, 1}.cross(sun).unit())) {
@@ -193,7 +193,7 @@ private:
         }
     }
 
-    /// Returns 1 in the open and less in corners: the share of nearby points that no surface covers.
+    /// Returns how open the surroundings of a surface point are: 1 if no surface is near, and less in corners.
     double openness(const Vec& at, const Vec& normal, int turn) const {
         int open = 0;
         constexpr int tries = Ways::count;
@@ -252,7 +252,7 @@ private:
         out[3] = 1;
     }
 
-    /// Shades a sample that shows no model: only the model's shadow on the ground.
+    /// Shades a sample that shows no part of the model. Only the model's shadow on the ground is painted.
     void shadeGround(int x, int y, int turn, float* out) const {
         const Vec eye = worldAt(x, y, 0);
         const Vec at = eye - m_axes.near * (eye.z / m_axes.near.z);

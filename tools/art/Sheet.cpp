@@ -19,12 +19,12 @@ namespace {
 struct Frame {
     std::string name;
     Picture picture;
-    int left = 0, top = 0, width = 0, height = 0;  // part that remains without the empty border
+    int left = 0, top = 0, width = 0, height = 0;  // part of the picture that remains without its empty border
     int x = 0, y = 0;                              // position in the texture
 };
 
-/// Finds the part of a frame without its empty border; the whole frame if not `wanted`. Buttons and panels keep their border, which makes
-/// them easier to stretch.
+/// Finds the part of a frame that remains without its empty border. If not `wanted`, the whole frame remains: buttons and panels keep their
+/// border, which makes them easier to stretch.
 void trim(Frame& frame, bool wanted) {
     const Picture& picture = frame.picture;
     frame.width = picture.width();
@@ -73,7 +73,7 @@ void copyWithRim(const Frame& frame, Picture& texture) {
         const std::uint32_t* from = frame.picture.row(frame.top + std::clamp(y, 0, frame.height - 1)) + frame.left;
         std::uint32_t* to = texture.row(frame.y + y) + frame.x;
         std::memcpy(to, from, static_cast<std::size_t>(frame.width) * 4);
-        // Repeat the outermost pixels once, or stretched images would show a seam.
+        // Repeat the outermost pixels once beyond each edge. Otherwise a stretched image would show a seam.
         to[-1] = from[0];
         to[frame.width] = from[frame.width - 1];
     }

@@ -19,7 +19,7 @@ using Wave = std::vector<float>;
 struct Voice {
     std::vector<std::pair<double, double>> overtones;
     double attack, fade;
-    double noise;  // share of noise, such as breath or a knock
+    double noise;  // amount of noise in the sound, such as breath or a knock
 };
 
 const Voice& voice(const std::string& name) {
@@ -62,7 +62,7 @@ void addNote(Wave& wave, const Voice& voice, double start, double length, double
     }
 }
 
-/// Returns the frequency of a note: "A4" is 440. A number is a frequency already.
+/// Returns the frequency of a note in hertz: 440 for "A4". `name` may also be the frequency itself.
 double pitchOf(const std::string& name) {
     if (std::isdigit(static_cast<unsigned char>(name[0]))) return std::stod(name);
     static const int steps[] = {9, 11, 0, 2, 4, 5, 7};  // half-steps of A to G, counted from C
@@ -97,7 +97,8 @@ void playLine(Wave& wave, const Line& line, double beat) {
     }
 }
 
-/// Cuts a loop to its length. What is cut off is added to the beginning, so that the last notes fade out there.
+/// Cuts a piece of music that repeats to its length. The end that is cut off is mixed into the beginning, so that the last notes fade out
+/// there.
 void closeLoop(Wave& wave, std::size_t length) {
     for (std::size_t i = length; i < wave.size(); ++i) wave[i - length] += wave[i];
     wave.resize(length);

@@ -1,4 +1,4 @@
-// Panels, buttons, bars and frames. Corners take at most a third of the image, so that all of these can be stretched.
+// Shapes for panels, buttons, bars and frames. Corners take at most a third of the image, so that all of these can be stretched.
 #include <algorithm>
 #include <cmath>
 
@@ -13,7 +13,7 @@ void paintPlain(const Canvas& c) {
     cairo_fill(c.brush);
 }
 
-/// A box with a dark line, a metal rim, and a face that is lit from above.
+/// Paints a box with a dark line around it, a metal rim, and a face that is lit from above.
 void framedBox(const Canvas& c, double inset, double radius, const Colour& rim, double rimWidth, const Colour& face, double relief) {
     const double width = c.width - 2 * inset, height = c.height - 2 * inset;
     roundedBox(c.brush, inset, inset, width, height, radius);
@@ -45,7 +45,7 @@ void paintRivet(const Canvas& c, double x, double y, double radius, const Colour
     cairo_pattern_destroy(shine);
 }
 
-/// A popup's body: a face in a metal rim, with a rivet in each corner.
+/// Paints the background of a popup: a face in a metal rim, with a rivet in each corner.
 void paintPanel(const Canvas& c) {
     const Colour rim = c.colour("rim", "gold");
     const double radius = c.number("radius", 16), width = c.number("rimWidth", 4);
@@ -59,7 +59,7 @@ void paintPanel(const Canvas& c) {
         for (const double y : {corner, c.height - corner}) paintRivet(c, x, y, 4, rim);
 }
 
-/// Paints a button. `state=down` is its pressed form, `state=off` the disabled one.
+/// Paints a button: pressed with `state=down`, disabled with `state=off`, and otherwise in its normal state.
 void paintButton(const Canvas& c) {
     const std::string state = c.line.text("state");
     Colour face = c.colour("fill", "green");
@@ -75,7 +75,7 @@ void paintButton(const Canvas& c) {
         return;
     }
     framedBox(c, 0, radius, rim, 2.5, face, 0.22);
-    // Light along the upper edge, and shade along the lower one
+    // Paint light along the upper edge and shade along the lower one.
     const double edge = 7;
     roundedBox(c.brush, edge, edge, c.width - 2 * edge, (c.height - 2 * edge) * 0.46, radius - edge);
     cairo_pattern_t* shine = cairo_pattern_create_linear(0, edge, 0, c.height / 2);
@@ -115,7 +115,7 @@ void paintBar(const Canvas& c) {
     cairo_fill(c.brush);
 }
 
-/// A list row: lighter than the panel, with a thin rim.
+/// Paints the background of a list row, which is lighter than the panel and has a thin rim.
 void paintRow(const Canvas& c) {
     const double radius = c.number("radius", 8);
     roundedBox(c.brush, 0, 0, c.width, c.height, radius);
@@ -128,7 +128,7 @@ void paintRow(const Canvas& c) {
     strokeAlong(c.brush, c.colour("rim", "gold").withAlpha(0.28), 1);
 }
 
-/// The square behind an item, in the colour of its quality.
+/// Paints the square behind an item, in the colour of the item's quality.
 void paintSlot(const Canvas& c) {
     const Colour face = c.colour("fill", "grey");
     const double radius = c.number("radius", c.width * 0.12);
@@ -144,7 +144,7 @@ void paintSlot(const Canvas& c) {
     cairo_pattern_destroy(light);
 }
 
-/// A round metal medal: corner buttons, level plates, numbers.
+/// Paints a round metal medal, for corner buttons, level plates and numbers.
 void paintMedal(const Canvas& c) {
     const double x = c.width / 2, y = c.height / 2, radius = std::min(x, y);
     const Colour rim = c.colour("rim", "gold"), face = c.colour("fill", "walnut");
@@ -164,7 +164,7 @@ void paintMedal(const Canvas& c) {
     cairo_new_path(c.brush);
 }
 
-/// A ribbon with notched ends, for titles.
+/// Paints a ribbon with notched ends, for titles.
 void paintRibbon(const Canvas& c) {
     const double w = c.width, h = c.height, notch = h * 0.32;
     const Colour face = c.colour("fill", "crimson");
@@ -188,7 +188,7 @@ void paintRibbon(const Canvas& c) {
     cairo_new_path(c.brush);
 }
 
-/// Light that fades out from the middle.
+/// Paints a light that fades out from the middle.
 void paintGlow(const Canvas& c) {
     const Colour colour = c.colour("fill", "ffffff");
     cairo_save(c.brush);
@@ -207,7 +207,7 @@ void paintGlow(const Canvas& c) {
     cairo_restore(c.brush);
 }
 
-/// Paints a gradient from `from=` to `to=`, downwards, or to the right with `across`.
+/// Paints a gradient from the colour `from=` to the colour `to=`. It runs downwards, or to the right with `across`.
 void paintFade(const Canvas& c) {
     const Colour from = c.colour("from", "000000"), to = c.colour("to", "00000000");
     const bool across = c.line.has("across");
@@ -220,7 +220,7 @@ void paintFade(const Canvas& c) {
     cairo_pattern_destroy(fade);
 }
 
-/// A thin line that fades at both ends.
+/// Paints a thin line that fades out at both ends.
 void paintRule(const Canvas& c) {
     const Colour colour = c.colour("fill", "gold");
     cairo_pattern_t* fade = cairo_pattern_create_linear(0, 0, c.width, 0);

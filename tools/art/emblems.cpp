@@ -1,4 +1,4 @@
-// Icons: paths, letters, stars, discs, and images of the emoji font.
+// Shapes for icons: paths, letters, stars, discs, and images of the emoji font.
 #include <pango/pangocairo.h>
 
 #include <algorithm>
@@ -9,7 +9,8 @@
 namespace art {
 namespace {
 
-/// Paints SVG path data, `d=`, on a field of 100 × 100: filled, or with `line=` as a line of this width.
+/// Paints the SVG path data of `d=`, which has coordinates from 0 to 100. The path is filled, or drawn as a line if `line=` gives its
+/// width.
 void paintPath(const Canvas& c) {
     const Colour colour = c.colour("fill", "ivory");
     cairo_save(c.brush);

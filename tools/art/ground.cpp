@@ -1,4 +1,4 @@
-// Large maps: painted ground with roads, water and woods, and models on it.
+// Shapes for large maps: painted ground with roads, water and woods, and models on it.
 #include <algorithm>
 #include <cmath>
 #include <memory>
@@ -24,14 +24,14 @@ struct Grid {
         x = footX + 120 * (u - v) - left;
         y = height - footY - 60 * (u + v) - top;
     }
-    /// Returns the position on the ground under a pixel, in a model's units.
+    /// Returns the position on the ground that a pixel shows, in a model's units.
     Vec toGround(double x, double y) const {
         const double across = (x + left - footX) / 120, up = (height - top - y - footY) / 60;
         return {-(up - across) * 50, (up + across) * 50, 0};
     }
 };
 
-/// Mask of one kind of ground: how much of each pixel it covers.
+/// Mask of one kind of ground, such as water. It contains how much of each pixel that ground covers.
 class Mask {
 public:
     Mask(int width, int height) : m_picture(width + 2 * rim, height + 2 * rim) {
@@ -139,7 +139,7 @@ private:
                     const double road = roads.at(x, y);
                     if (road > 0) {
                         lay(cobbles, step(0.4, 0.6, road));
-                        colour = colour.lit(-0.35 * (1 - std::min(1.0, std::abs(road - 0.45) / 0.3)));  // the kerb
+                        colour = colour.lit(-0.35 * (1 - std::min(1.0, std::abs(road - 0.45) / 0.3)));  // darker edge of a road
                     }
                     paintWater(colour, share(waters), water, sand, at);
                     const double light = 1.06 + 0.12 * (cloud(at.x * 0.004, at.y * 0.004, 94) - 0.5);
@@ -153,7 +153,7 @@ private:
         m_canvas.picture.touched();
     }
 
-    /// Paints water: the bank, then foam, then the deep part.
+    /// Paints water. From the edge inwards, it consists of the bank, foam and the deep part.
     static void paintWater(Colour& colour, double share, const Material& water, const Material& sand, const Vec& at) {
         if (share <= 0.12) return;
         const Vec up{0, 0, 1};
@@ -270,7 +270,7 @@ private:
     std::vector<Stamp> m_stamps;
 };
 
-/// `map of=NAME part=LEFT,TOP` paints a part of a `map` section.
+/// Paints a part of a `map` section, for lines of the form `map of=NAME part=LEFT,TOP`.
 void paintMap(const Canvas& c) {
     for (const auto& section : c.recipes.sections)
         if (section.heading.word(0) == "map" && section.heading.word(1) == c.line.text("of")) {
@@ -289,7 +289,8 @@ double endlessHills(double u, double v, int period, int seed) {
     return (at(i, j) * (1 - a) + at(i + 1, j) * a) * (1 - b) + (at(i, j + 1) * (1 - a) + at(i + 1, j + 1) * a) * b;
 }
 
-/// Paints a diamond of the world's ground that fits to every other one. `spot` is a material in its middle, as wide as `reach`.
+/// Paints a diamond of the world map's ground, whose edges match those of every other diamond. `spot` is a material in the middle, and
+/// `reach` is the size of that spot relative to the diamond.
 void paintDiamond(const Canvas& c) {
     const Material grass = Material::of("grass", c.line);
     const bool spotted = c.line.has("spot");

@@ -1,4 +1,4 @@
-// Skies and hills for large pictures.
+// Shapes for the skies and hills of large pictures.
 #include <algorithm>
 #include <cmath>
 
@@ -56,7 +56,7 @@ void paintRange(const Canvas& c) {
     cairo_pattern_destroy(fade);
 }
 
-/// Rays from the middle, fading outwards.
+/// Paints rays of light from the middle, which fade outwards.
 void paintRays(const Canvas& c) {
     const Colour colour = c.colour("fill", "fff0c0");
     const int count = static_cast<int>(c.number("count", 14));

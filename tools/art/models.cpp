@@ -1,4 +1,4 @@
-// Images of 3D models.
+// Shapes that show 3D models.
 #include "tools/art/Render.h"
 #include "tools/art/Shape.h"
 
