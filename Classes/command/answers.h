@@ -1,6 +1,6 @@
 #pragma once
 
-// Handling that the answers to several named commands share.
+// Functions with which several named commands handle their answers.
 
 #include "Classes/engine.h"
 

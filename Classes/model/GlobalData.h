@@ -34,7 +34,7 @@ class TrainInfo;
 class TreatInfo;
 struct WorldConfig;
 
-/// A period that ends at `endTime` (world time). The game clock reports the remaining time to its observers.
+/// A period that ends at `endTime` (world time). GameController reports the remaining time to the observers of this `type`.
 struct TimeStamp {
     int type = 0;
     int endTime = 0;
@@ -90,7 +90,7 @@ public:
     bool isMailTranslationOn = false;
     /// A payment event that arrived while the game was in the background.
     Ref<Dictionary> storedPush;
-    int updateType = 0;  // 1: an update is offered, 2: an update is required
+    int updateType = 0;  // 0: no update, 1: an update is offered, 2: an update is required
     std::string updateDownloadUrl, updateZipUrl, clientVersion, xmlVersionCode, serverVersion;
     std::string language, platform, platformUid, publishChannel, gcmRegisterId, parseRegisterId;
     std::string analyticID = "common";  // the distribution channel's name
@@ -100,7 +100,7 @@ public:
     PlayerInfo& playerInfo;
     ResourceInfo& resourceInfo;
     std::map<std::string, Ref<GeneralInfo>>& generals;
-    /// Every kind of general that the player has ever had.
+    /// The ids of all kinds of generals that the player has ever had. The values have no meaning.
     std::map<std::string, int> obtainedGenerals;
     std::map<std::string, ArmyInfo>& armyList;
     std::map<std::string, ArmyInfo>& fortList;
@@ -149,7 +149,7 @@ public:
     std::map<int, ServerInfo>& serverList;
     std::vector<Ref<PushSettingInfo>>& pushSettings;
     std::map<std::string, Ref<Dictionary>> fbShares;
-    /// The ranking that was requested last, and the player's own rank in it; 0 if the player is not ranked.
+    /// The latest rankings of alliances and of players, then the ranks of the player's alliance and of the player in them; 0 if not ranked.
     std::vector<Ref<AllianceRankInfo>>& allianceRankList;
     std::vector<Ref<PlayerRankInfo>>& playerRankList;
     int selfAllianceRank = 0, selfPlayerRank = 0;
@@ -182,7 +182,7 @@ public:
     int cityStyle = 0, attentionState = 0;
     float battleAnimScale = 1, battleSpeed = 1;
 
-    // Clock
+    // State of the server's clock
     int serverTime = 0, localTimeAtSync = 0, timeZoneHours = 0;
 
 private:

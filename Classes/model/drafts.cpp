@@ -59,8 +59,8 @@ const EnterInitStep s_lostTexts(47, [](Dictionary*) {
         returnLost(list);
 });
 
-/// Returns the position of `text` in a draft, or the position at which to insert it. The texts of failed requests are at the beginning of
-/// the draft, the oldest first.
+/// Returns the position of `text` in a draft. If the draft does not contain the text, returns the position at which to insert it: the texts
+/// of failed requests are at the beginning, the oldest first.
 std::size_t placeOf(const std::string& text, const std::string& page, const std::string& typed) {
     std::size_t place = 0;
     for (const drafts::Unanswered& each : drafts::unanswered(page)) {
@@ -116,7 +116,7 @@ std::string drafts::pageOfChat(int channel, const std::string& boardId) {
     return "chat." + std::to_string(channel) + "." + (channel == ChatInfo::Alliance ? data()->playerInfo.getAllianceId() : boardId);
 }
 
-// Texts without an answer
+// Unanswered texts
 
 bool drafts::Unanswered::mayBeIn(const std::set<std::string>& partner, int latest) const {
     constexpr int clocksDiffer = 5;

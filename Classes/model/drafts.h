@@ -21,7 +21,8 @@ void giveBack(const std::string& page, const std::string& text);
 void takeOut(const std::string& page, const std::string& text);
 /// Returns the key of the draft for the receiver field of a letter's page.
 std::string receiverOf(const std::string& page);
-/// Returns the key of the draft for a letter that could not be sent, if the player has already begun the next letter on the same page.
+/// Returns the key of a page's second draft. It keeps a letter that could not be sent if the player has already begun the next letter on
+/// this page.
 std::string returnedTo(const std::string& page);
 
 /// Returns the key of a chat channel's draft. Each channel, each alliance's chat and each message board has a draft of its own.

@@ -5,7 +5,7 @@
 namespace effects {
 
 enum Effect {
-    // Battle: attack, defence and health of all soldiers, then those of each arm
+    // Battle: attack, defence and health of all soldiers begin at `Strength`. The same bonuses for single arms follow; see `strengthsOfArm`
     Strength = 10,
 
     TrapRoom = 60,  // number of traps
@@ -19,7 +19,8 @@ enum Effect {
     MarchSpeed = 103,
     HuntSpeed = 107,
 
-    // Output and gathering: all bonuses that apply to a resource are added up; a `...Factor` then multiplies the sum
+    // Output and gathering: the bonuses that apply to a resource are added up and raise the amount. The `...Factor` bonuses then raise the
+    // result
     Output = 200,
     OutputFactor = 201,
     FoodOutput = 202,

@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// Base class of the account's named commands. If the server refuses one, the player sees the reason and the command's Outcome fails; the
-/// callbacks set on the command are not called.
+/// Base class of the account's named commands. If the server refuses one, the player sees the reason and the failure handler of its
+/// `Outcome` runs. Callbacks that were set on the command itself do not run.
 class AccountCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;

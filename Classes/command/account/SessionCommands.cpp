@@ -153,7 +153,7 @@ void NewACCCommand::handleAnswer(Dictionary*) {
 
 void NewACCCommand::handleError(Dictionary*) { post("msg_ret_waring_acc"); }
 
-// Other servers
+// Switching to another server
 
 bool GMCommand::switchTo(const ServerChoice& server) {
     if (!server.keep()) return false;

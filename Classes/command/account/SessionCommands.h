@@ -15,8 +15,8 @@ public:
 
 private:
     void describeNewPlayer();
-    /// Handles the error message of a refused log-in: informs the player or starts the log-in again. Returns false if `message` is no such
-    /// error.
+    /// Reacts to the error message of a refused log-in: informs the player or starts the log-in again. Returns false and does nothing if
+    /// the message is unknown.
     static bool turnAway(const std::string& message);
     void enter(Dictionary* params);
 };
@@ -35,7 +35,7 @@ class LogoutCommand : public CommandBase {
 public:
     LogoutCommand() : CommandBase("logout") {}
     bool handleRecieve(Dictionary* reply) override;
-    /// Logs out at once, without asking the server, by handling a made-up answer to this command.
+    /// Logs out at once: handles a made-up answer to this command instead of asking the server.
     static void answerAtOnce(const std::string& zoneName, bool isReLogin);
 };
 
@@ -55,11 +55,11 @@ public:
     UserCleanPostCommand() : CommandBase("user.clean.post") {}
 };
 
-/// Requests a game master's switch to another server.
+/// Asks the server whether a game master may switch to another server, then switches.
 class GMCommand : public CommandBase {
 public:
     explicit GMCommand(const ServerChoice& server) : CommandBase("gm.ch.sv"), m_server(server) {}
-    /// Logs in to the server at once. Returns false and does nothing if its address is invalid.
+    /// Switches to this server by a new log-in. Returns false and does nothing if the server's address is invalid.
     static bool switchTo(const ServerChoice& server);
 
 private:

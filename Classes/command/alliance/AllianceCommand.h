@@ -11,7 +11,8 @@ namespace game {
 class AllianceCommand : public CommandBase {
 public:
     enum Habit {
-        // What the command does when the server refuses it
+        // If the server refuses the command, `Shows...` shows the player the error's code or text. `Fails` calls the failure callback
+        // without data, `FailsWithParams` with the refusal's data. `IgnoresErrors` treats a refusal like a success.
         ShowsCode = 1 << 0,
         ShowsText = 1 << 1,
         Fails = 1 << 2,
@@ -19,16 +20,17 @@ public:
         IgnoresErrors = 1 << 4,
         /// Calls the success callback with the refusal's data.
         PassesErrors = 1 << 5,
-        // What the command does on success. `Silent` skips the callback. Without `GivesParams` or a result key, the callback gets no data.
+        // If the server grants the command, `GivesParams` passes the answer's data to the success callback. `Silent` does not call this
+        // callback.
         GivesParams = 1 << 6,
         Silent = 1 << 7,
-        // `TakesNameless` accepts an answer that lacks the command's name.
+        // Also accepts an answer that lacks the command's name.
         TakesNameless = 1 << 8,
     };
     bool handleRecieve(Dictionary* reply) override;
 
 protected:
-    /// With `resultKey`, the success callback gets the value that the answer has under that key.
+    /// With `resultKey`, the success callback gets only the value that the answer has under this key.
     AllianceCommand(const std::string& name, int habits, const char* resultKey = nullptr)
         : CommandBase(name), m_habits(habits), m_resultKey(resultKey) {}
     /// Applies a successful answer to the model.

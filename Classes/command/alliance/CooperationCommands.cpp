@@ -95,7 +95,7 @@ void AllScienceDonateRefreshCommand::apply(Dictionary* params) { research()->end
 
 void AllScienceDonateCDCommand::apply(Dictionary* params) { research()->endCDDonate(params); }
 
-// Moving
+// Invitations to move the city
 
 void InviteTeleportCommand::apply(Dictionary*) { alliances()->endInviteTeleport(); }
 

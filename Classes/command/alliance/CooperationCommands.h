@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Help
+// Help with jobs
 
 struct AllianceCallHelpCommand : AllianceCommand {
     AllianceCallHelpCommand(const std::string& queueId, int qType, const std::string& itemId) : AllianceCommand("al.callhelp", ShowsCode) {
@@ -151,7 +151,7 @@ struct AllianceDonateWeekCommand : AllianceCommand {
     void apply(Dictionary* params) override;
 };
 
-// Research; the research controller handles refusals
+// Research. A refused donation shows the error text; the research controller handles the answers to the other commands, including refusals
 
 struct AllScienceResearchCommand : AllianceCommand {
     explicit AllScienceResearchCommand(int scienceId) : AllianceCommand("al.science.research", IgnoresErrors | Silent) {

@@ -52,7 +52,7 @@ std::string languageId() {
 }
 }
 
-// Joining
+// Joining an alliance
 
 void ApplyAllianceCommand::apply(Dictionary* params) {
     const auto listed = alliances()->listedAlliances.find(param("allianceId"));
@@ -75,7 +75,7 @@ void JoinAllianceCommand::showRefusal(const std::string& code) const {
 
 void ChatIsInAllanceCommand::apply(Dictionary* params) { chat()->checkedAllianceId = params->stringForKey("allianceId"); }
 
-// Invitations
+// Invitations to an alliance
 
 void CancelInviteAllianceCommand::apply(Dictionary*) {
     alliances()->invitedPlayers.erase(param("playerId"));
@@ -145,7 +145,7 @@ void LeaveAllianceCommand::apply(Dictionary*) {
 
 void DismissAllianceCommand::apply(Dictionary*) { endMembership(); }
 
-// Search
+// Searches for alliances and players
 
 GetAllianceListCommand::GetAllianceListCommand(const std::string& key, int page, int type) : AllianceCommand("al.search", GivesParams) {
     putParam("key", key);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Joining
+// Joining an alliance
 
 struct ApplyAllianceCommand : AllianceCommand {
     explicit ApplyAllianceCommand(const std::string& allianceId) : AllianceCommand("al.apply", ShowsText) {
@@ -35,7 +35,7 @@ struct ChatIsInAllanceCommand : AllianceCommand {
     void apply(Dictionary* params) override;
 };
 
-// Invitations
+// Invitations to an alliance
 
 struct InvitesAllianceCommand : AllianceCommand {
     explicit InvitesAllianceCommand(const std::string& playerId) : AllianceCommand("al.invite", ShowsText | GivesParams) {
@@ -64,7 +64,7 @@ struct RefuseInviteCommand : AllianceCommand {
     explicit RefuseInviteCommand(const std::string& mailId) : AllianceCommand("al.refuseinvite", Silent) { putParam("mailId", mailId); }
 };
 
-// Applicants. A command with a `mailId` answers an application that came by mail, and shows no error text if the server refuses it
+// Applicants. With a `mailId`, a command answers an application that came by mail; if the server refuses it, no error text is shown
 
 struct AllianceApplylistCommand : AllianceCommand {
     explicit AllianceApplylistCommand(int page) : AllianceCommand("al.applylist", ShowsText | Fails) { putParam("page", page); }
@@ -163,7 +163,7 @@ struct DismissAllianceCommand : AllianceCommand {
     void apply(Dictionary* params) override;
 };
 
-// Search
+// Searches for alliances and players
 
 struct GetAllianceListCommand : AllianceCommand {
     GetAllianceListCommand(const std::string& key, int page, int type);

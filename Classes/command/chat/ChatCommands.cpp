@@ -114,7 +114,7 @@ void ChatUnBanCommand::handleAnswer(Dictionary* params) {
     hint(lang("110068"));
 }
 
-// Writing
+// Writing messages
 
 NoticeChatCommand::NoticeChatCommand(const std::string& text, bool usePoint, int itemId, const std::string& stamp)
     : LetterCommand("chat.notice") {
@@ -160,7 +160,7 @@ void CountryChatCommand::handleError(Dictionary* params) {
     CCCommonUtils::flyText(lang("105201", params->stringForKey("banGmName"), CC_SECTOA(secondsLeft)));
 }
 
-// Reading
+// Reading messages
 
 void GetChatCommand::handleAnswer(Dictionary* params) { chat()->retRequestChat(params); }
 

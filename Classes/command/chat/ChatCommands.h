@@ -17,7 +17,7 @@ protected:
     void handleError(Dictionary* params) override;
 };
 
-/// A command with text that the player has written. Shows a hint even if there is no reply.
+/// A command that sends a text by the player. Shows a hint if the server refuses the command or does not reply.
 class LetterCommand : public ChatCommand {
 public:
     using ChatCommand::ChatCommand;
@@ -55,16 +55,16 @@ struct ChatUnBanCommand : ChatCommand {
     void handleAnswer(Dictionary* params) override;
 };
 
-// Writing
+// Writing messages
 
-/// Sends a notice to the whole kingdom. The player pays with gold (`usePoint`) or with the item `itemId`.
+/// Sends a notice to the whole kingdom. The player pays with gold if `usePoint` is true, otherwise with the item `itemId`.
 struct NoticeChatCommand : LetterCommand {
     NoticeChatCommand(const std::string& text, bool usePoint, int itemId, const std::string& stamp);
     void handleAnswer(Dictionary* params) override;
     void handleError(Dictionary* params) override;
 };
 
-/// A message to the country channel or the alliance channel.
+/// Sends a message to the country channel or the alliance channel.
 struct CountryChatCommand : ChatCommand {
     CountryChatCommand(int channel, const std::string& text, int kind);
     void handleAnswer(Dictionary* params) override;
@@ -75,7 +75,7 @@ struct SuggestionCommand : LetterCommand {
     explicit SuggestionCommand(const std::string& text) : LetterCommand("suggestion.make") { putParam("contents", text); }
 };
 
-// Reading
+// Reading messages
 
 struct GetChatCommand : CommandBase {
     GetChatCommand() : CommandBase("chat.get") {}

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Moderators
+// Commands of and about moderators
 
 struct MODRewardInfoCommand : ChatCommand {
     MODRewardInfoCommand() : ChatCommand("mod.get.gold.info") {}
@@ -38,7 +38,7 @@ struct MODCommand : ChatCommand {
     explicit MODCommand(const std::string& language) : ChatCommand("mod.choose") { putParam("lang", language); }
 };
 
-// The testers' questionnaire
+// The questionnaire for testers
 
 struct TestFeedBackCommand : CommandBase {
     TestFeedBackCommand() : CommandBase("suggestion.get") {}
@@ -50,7 +50,7 @@ struct TestFeedBackSaveCommand : CommandBase {
     TestFeedBackSaveCommand(const std::string& version, int index, const std::string& answer, const std::string& name, int serverId);
 };
 
-/// Sends the command and gives up its ownership. `answered` gets the "params" of a successful reply.
+/// Sends the command, which is deleted afterwards. `answered` gets the "params" of a successful reply.
 void askFor(CommandBase* command, Outcome outcome, std::function<void(Dictionary*)> answered);
 
 }

@@ -19,7 +19,8 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// The command "build.upgrade", "build.ccd", "build.collect" or "build.destroy" for one building.
+/// Upgrades a building ("build.upgrade"), speeds up its job ("build.ccd"), collects its output ("build.collect") or demolishes it
+/// ("build.destroy"), depending on `name`.
 class FunBuildCommand : public CommandBase {
 public:
     FunBuildCommand(const std::string& name, const std::string& uuid, bool bought = false);
@@ -77,7 +78,7 @@ protected:
 /// Reports that the player has killed an animal. The answer has no effect.
 class AnimalKillCommand : public CommandBase {
 public:
-    /// Kind 1 is a big animal, 0 a small one.
+    /// `kind` is 1 for a big animal and 0 for a small one.
     AnimalKillCommand(int kind, int place) : CommandBase("animal.kill"), m_place(place) { putParam("type", kind); }
     int getPlace() const { return m_place; }
 

@@ -76,7 +76,7 @@ public:
 /// the current server and sees an error.
 void switchServer(const engine::Dictionary* params);
 
-/// Enters the event. This costs a ticket.
+/// Takes the player to the fight between kingdoms. This costs the item `itemUuid`.
 class CrossServiceActivityCommand : public EventCommand {
 public:
     explicit CrossServiceActivityCommand(const std::string& itemUuid) : EventCommand("ckf.access") { putParam("itemUUid", itemUuid); }
@@ -85,7 +85,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override { switchServer(params); }
 };
 
-/// Returns the player to the own kingdom.
+/// Ends the player's part in the fight between kingdoms: reconnects to the player's own kingdom.
 class CSALeaveCommand : public EventCommand {
 public:
     CSALeaveCommand() : EventCommand("ckf.leave") {}
@@ -112,7 +112,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Moves the map to the event's boss.
+/// Requests the location of the event's boss, and moves the map there.
 class GetACTBossCommand : public WorldEventCommand {
 public:
     GetACTBossCommand() : WorldEventCommand("get.act.boss.point") {}

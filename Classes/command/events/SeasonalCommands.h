@@ -6,11 +6,11 @@
 
 namespace game {
 
-/// Base class of these commands. Subclasses pass the answer to their controller; a refusal is shown as a hint.
+/// Base class of the seasonal events' commands. Subclasses pass the answer to their controller; a refusal is shown as a hint.
 class SeasonalCommand : public TolerantCommand {
 public:
     using TolerantCommand::TolerantCommand;
-    /// Shows the answer's error as a hint. Returns false if there is none.
+    /// Shows the answer's error as a hint. Returns false if the answer has no error.
     static bool hintError(const engine::Dictionary* answer);
     /// Adds the answer's "reward" to the player's possessions and shows it as a hint.
     static void takeReward(const engine::Dictionary* answer);
@@ -19,7 +19,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Requests the fourteen daily gifts.
+/// Requests the fourteen daily gifts of Christmas.
 class ChristmasLogin14Command : public SeasonalCommand {
 public:
     ChristmasLogin14Command() : SeasonalCommand("login14.info") {}
@@ -28,7 +28,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Claims today's gift.
+/// Claims today's Christmas gift.
 class ChristmasLogin14CheckInCommand : public SeasonalCommand {
 public:
     ChristmasLogin14CheckInCommand() : SeasonalCommand("login14.checkin") {}
@@ -56,7 +56,7 @@ private:
     int m_notify;
 };
 
-/// Exchanges socks for the rewards of a level.
+/// Exchanges socks for the reward of one level of the Christmas exchange.
 class ChristmasExchangeCommand : public SeasonalCommand {
 public:
     ChristmasExchangeCommand(int level, int price) : SeasonalCommand("christmas.exchange"), m_price(price) { putParam("level", level); }
@@ -90,7 +90,7 @@ public:
     explicit SnowBallActivityThrowCommand(int withGold) : SnowBallCommand("snowball.throw") { putParam("gold", withGold); }
 };
 
-/// Spends gold in the snowball game.
+/// Buys snowballs for gold.
 class SnowBallActivityBuyCommand : public SnowBallCommand {
 public:
     explicit SnowBallActivityBuyCommand(int price) : SnowBallCommand("snowball.buy") { putParam("gold", price); }
@@ -124,7 +124,7 @@ private:
     void handleError(engine::Dictionary* params) override { handleAnswer(params); }
 };
 
-/// Claims a reward of the sign-in.
+/// Claims a daily reward of the port's sign-in.
 class DailyRewardCheckInCommand : public PortClaimCommand {
 public:
     DailyRewardCheckInCommand(bool vip, int num, int newNum, int oldNum);
@@ -151,7 +151,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the April Fool exchange.
+/// Requests the offers of the April Fool exchange.
 class AprilFoolActCommand : public SeasonalCommand {
 public:
     AprilFoolActCommand();
@@ -160,7 +160,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Exchanges the event's items for the reward of a level.
+/// Exchanges the April Fool items for the reward of one level of the exchange.
 class AprilFoolRewardCommand : public SeasonalCommand {
 public:
     AprilFoolRewardCommand(int level, int price);

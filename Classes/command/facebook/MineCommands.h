@@ -48,13 +48,13 @@ public:
     FBMineHelpCommand(int server, const std::string& uid, const std::string& ownName);
 };
 
-/// Invites friends to the mine.
+/// Invites friends to work in the player's mine.
 class FBMineInviteCommand : public MineCommand {
 public:
     FBMineInviteCommand();
 };
 
-/// Sends the player to work in the own mine.
+/// Sends the player to work in the player's own mine.
 class FBSendWorkerCommand : public MineCommand {
 public:
     FBSendWorkerCommand();

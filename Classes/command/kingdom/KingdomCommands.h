@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Request for one of the king's actions. The sender adds the action's parameters.
+/// Request for one of the king's actions. `order` adds the action and its parameters.
 class KingdomExecCommand : public CommandBase {
 public:
     enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace = 5 };

@@ -23,7 +23,7 @@ void takeGold(const Dictionary* params) {
 
 GeneralFireCommand::GeneralFireCommand(const std::string& uuid) : CommandBase("general.fire") { putParam("uuid", uuid); }
 
-// Trees
+// Skill trees
 
 GeneralAbilityChooseCommand::GeneralAbilityChooseCommand(const std::string& generalUid, int index, const std::string&)
     : CommandBase("ability.confirm") {

@@ -21,7 +21,8 @@ public:
     GeneralAbilityChooseCommand(const std::string& generalUid, int index, const std::string& treeId);
 };
 
-/// Requests a random skill tree to choose from. The tree replaces number `index` of the trees on offer; −1 adds one.
+/// Requests a random skill tree that the player can choose. The new tree replaces the offered tree with this index; if `index` is −1, it is
+/// an additional offer.
 class GeneralAbilityResetCommand : public CommandBase {
 public:
     GeneralAbilityResetCommand(const std::string& generalUid, const std::string& treeId, int index, const std::string& reset);
@@ -37,7 +38,7 @@ public:
     GeneralLevelUpCommand() : CommandBase("g.lv.up") {}
 };
 
-/// Saves the level of a skill. With `undoesRefused`, a refusal also lowers the level on the client again.
+/// Saves the level of a skill on the server. If the server refuses the level and `undoesRefused` is set, the client lowers it again.
 class GeneralSkillSaveCommand : public CommandBase {
 public:
     explicit GeneralSkillSaveCommand(bool undoesRefused = false) : CommandBase("skill.save"), m_undoesRefused(undoesRefused) {}
@@ -48,7 +49,7 @@ private:
     bool m_undoesRefused;
 };
 
-/// Returns all spent skill points, for the item or, without an item, for gold.
+/// Returns all spent skill points to the player. This costs the item or, if `item` is empty, gold.
 class GeneralSkillResetCommand : public CommandBase {
 public:
     explicit GeneralSkillResetCommand(const std::string& item = "") : CommandBase("skill.clear"), m_item(item) {}

@@ -19,7 +19,8 @@
 namespace game {
 
 namespace {
-/// Added to the picture's version when the player selects a built-in portrait: from this version on, the uploaded picture is not shown.
+/// Added to the version of the uploaded picture when the player selects a built-in portrait. The uploaded picture is not shown if its
+/// version is at least this number.
 constexpr int pictureSetAside = 1000000;
 
 void takeTroops(const Array* rows, std::map<std::string, ArmyInfo>& troops) {

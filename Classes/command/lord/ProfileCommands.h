@@ -80,7 +80,7 @@ public:
     explicit ChangeSignSetCommand(const std::string& sign) : AccountCommand("sign.set") { putParam("sign", sign); }
 };
 
-/// Redeems a gift code. The answer's "result" has the outcome.
+/// Redeems a gift code. The answer has the outcome under "result".
 class CDkeyRewardCommand : public AccountCommand {
 public:
     explicit CDkeyRewardCommand(const std::string& code) : AccountCommand("activation.code") { putParam("code", code); }

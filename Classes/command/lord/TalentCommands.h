@@ -13,7 +13,7 @@ public:
     explicit TalentSaveCommand(const std::string& levels);
 };
 
-/// Returns all spent talent points, for the item or, if `goodsUid` is empty, for gold.
+/// Returns all spent talent points to the player. This costs the item or, if `goodsUid` is empty, gold.
 class TalentClearCommand : public CommandBase {
 public:
     explicit TalentClearCommand(const std::string& goodsUid);

@@ -22,7 +22,7 @@ MailDialogInfo* fileOlder(const std::string& text, bool updateMembers) {
     return mailbox()->parseChatRoomDic(MailController::parseChatRoomJsonMsg(message, message.item("body")), updateMembers, true, false);
 }
 
-/// Returns the `key` values of all users that have an id, joined by "_". `otherwise` stands in for empty values.
+/// Returns the `key` values of all users that have an id, joined by "_". `otherwise` replaces an empty value.
 std::string joinUsers(const Array* users, const char* key, const std::string& otherwise = "") {
     std::string joined;
     for (long i = 0; users && users->dictAt(i); ++i) {

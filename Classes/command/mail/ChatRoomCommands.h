@@ -104,7 +104,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Fetches the allies who can be invited.
+/// Fetches the allies who can be invited to a chat room.
 class GetInviteeCommand : public MailCommand {
 public:
     explicit GetInviteeCommand(const std::string& allianceId) : MailCommand("chat.room.invitee") { putParam("allianceId", allianceId); }

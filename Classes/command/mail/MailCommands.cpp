@@ -35,7 +35,7 @@ void grantRewards(Dictionary* params) {
     rewards->flyReward(rewards->retReward(params));
 }
 
-/// Adds the fields of a message to the reply to a sent letter, so that the reply can be added to the conversation.
+/// Adds the fields of a sent letter to the server's reply, so that the reply can be stored as a message of the conversation.
 void fillSentMessage(Dictionary* params, int type, const std::string& sender, const std::string& title, const std::string& contents) {
     fill(params, {{"type", type},
                   {"createTime", now()},
@@ -77,7 +77,7 @@ void MailFightReportCommand::handleAnswer(Dictionary* params) {
     callSuccess(NetResult::createWithSuccess(nullptr));
 }
 
-// Sending
+// Sending letters
 
 MailGiftSendCommand::MailGiftSendCommand(const std::string& name, int consumedItemId, int giftItemId, const std::string& contents,
                                          const std::string& uids, int giftCount)
@@ -160,7 +160,7 @@ void MailSendCommand::handleAnswer(Dictionary* params) {
     post("mail_send_success");
 }
 
-// Reading
+// Reading mails
 
 void MailDialogTranslateCommand::handleAnswer(Dictionary* params) {
     mailbox()->backInitTranslateMails(params->arrayForKey("result"), m_mailUids);

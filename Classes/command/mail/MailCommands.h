@@ -145,7 +145,7 @@ private:
     Letter m_letter;
 };
 
-// Commands whose replies change nothing
+// Commands whose replies do not change the mailbox
 
 struct MailSaveCommand : MailCommand {
     MailSaveCommand() : MailCommand("mail.save") {}
@@ -175,7 +175,7 @@ struct MailDialogDeleteCommand : CommandBase {
     MailDialogDeleteCommand() : CommandBase("chatMail.save") {}
 };
 
-/// Reports to the shell's chat screen if a page of older messages was empty or the last one. Returns false for an empty page.
+/// Tells the shell's chat screen if there are no more older messages: if `page` is empty or not full. Returns false for an empty page.
 bool checkOlderMessages(const Array* page);
 
 }

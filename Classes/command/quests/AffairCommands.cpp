@@ -12,8 +12,8 @@
 namespace game {
 
 namespace {
-/// The client's id of the special affair that appears when AffairsController counts `peopleMax` people. The server has no id for this
-/// affair.
+/// The client's id of the special affair that appears when the city has `AffairsController::peopleMax` people. The server does not know
+/// this affair.
 const std::string peopleAffair = "0";
 
 AffairsController* affairs() { return AffairsController::getInstance(); }

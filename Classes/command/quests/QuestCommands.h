@@ -57,8 +57,8 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Spins the reels of the log-in reward. The answer, which the success callback receives, has each reel's "type" and "values" under "1" to
-/// "4".
+/// Spins the reels of the log-in reward. The success callback receives the answer, which has the "type" and "values" of each reel under "1"
+/// to "4".
 class LoginRewardCommand : public CommandBase {
 public:
     LoginRewardCommand() : CommandBase("loginAward.receive") {}

@@ -30,7 +30,7 @@ void PayCommand::handleAnswer(Dictionary* params) {
 }
 
 void PayCommand::handleError(Dictionary* params) {
-    // The offer was not sold, so its button must work again.
+    // The purchase has failed, so enable the offer's button again.
     if (GoldExchangeItem* pack = GoldExchangeItem::find(m_packId)) pack->saleBought = false;
     CommandBase::handleError(params);
 }

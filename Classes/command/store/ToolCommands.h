@@ -88,7 +88,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Collects what a queue has made.
+/// Collects the items that a queue has made.
 class ToolHavestCommand : public ToolCommand {
 public:
     explicit ToolHavestCommand(const std::string& quuid);

@@ -5,7 +5,7 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// The game sends the requests in net/request/troops.h instead of these commands.
+// Named commands about soldiers. The game sends the requests in net/request/troops.h instead.
 
 namespace game {
 

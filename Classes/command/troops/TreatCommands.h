@@ -2,7 +2,7 @@
 
 #include "Classes/command/troops/ArmyCommands.h"
 
-// The game sends the requests in net/request/troops.h instead of these commands.
+// Named commands about healing. The game sends the requests in net/request/troops.h instead.
 
 namespace game {
 

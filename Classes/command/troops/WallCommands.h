@@ -9,7 +9,8 @@
 
 namespace game {
 
-/// Saves the defenders of the wall, a list of the form "id:value|…". A negative `mode` does not change the automatic defence.
+/// Saves the defenders of the wall, a list of the form "id:value|…". `mode` sets the automatic defence; a negative value leaves it
+/// unchanged.
 class TroopsCommand : public CommandBase {
 public:
     TroopsCommand(const std::string& name, const std::string& defenders, int mode);

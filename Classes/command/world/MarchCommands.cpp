@@ -32,7 +32,7 @@ void WorldMarchCommand::handleAnswer(Dictionary* params) {
 }
 
 void WorldMarchCommand::handleError(Dictionary* params) {
-    // The text about too many soldiers contains the limit "max"; other texts ignore it.
+    // Pass "max" to every text: the text about too many soldiers contains this limit, other texts ignore it.
     CCCommonUtils::flyText(lang(params->stringForKey("errorCode"), params->stringForKey("max")));
     if (WorldMapView::instance()) post("msg_currentStamine");
     CommandBase::handleError(params);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Base class of these commands: shows errors as a hint.
+/// Base class of the territory's commands: shows errors as a hint.
 class TerritoryPlaceCommand : public WorldCommandBase {
 protected:
     using WorldCommandBase::WorldCommandBase;

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr const char* pending = "server_chosen";
-/// The chosen player's id has a key of its own, because a log-in in between overwrites "game_uid".
+/// The player's id on the chosen server. It is not stored in "game_uid", because a log-in before the switch would overwrite that.
 constexpr const char* chosenUid = "server_chosen_uid";
 
 bool isHost(const std::string& text) {

@@ -30,8 +30,8 @@ namespace networks {
 constexpr SocialNetwork facebook{1, "facebookUserID", "FaceBook_Name"}, googlePlay{2, "googlePlayID", "googlePlayName"};
 }
 
-/// Ids of the channels through which the game is published or an account is bound. With `signedOne`, requests to the account service carry
-/// a signature.
+/// Ids of the channels through which the game is published or an account is bound. For the channel `signedOne`, requests to the account
+/// service carry a signature.
 namespace channels {
 constexpr const char *facebook = "21101", *googlePlay = "21102", *signedOne = "21201";
 }

@@ -13,20 +13,20 @@ public:
 
     static AllianceEventInfo* create();
     void parse(const Dictionary* row);
-    /// Returns the text in the player's language. For attacks, also sets `x` and `y`.
+    /// Returns the text in the player's language. For attacks, also sets `x` and `y` to the attacked place.
     std::string getContent();
     Array* getParams() const { return m_params; }
     void setParams(Array* params) { m_params = params; }
 
     int time = 0, kind = MineAttacked;
     int x = 0, y = 0;
-    std::string text;  // only for announcements and notices
+    std::string text;  // of announcements and notices; empty for other kinds
     std::string key;   // key in `AllianceManager::events`
     bool flag = false;
 
 private:
     std::string word(int index) const { return m_params->stringAt(index); }
-    /// Returns the values for the placeholders of the kind's text. Requires a complete parameter list.
+    /// Returns the values for the placeholders of this event's text. Requires a complete parameter list.
     std::vector<std::string> fillings();
     std::string takePlace(int first);
     std::string playerAt(int first) const;

@@ -12,8 +12,8 @@ void AllianceFightInfo::parseInfo(const Dictionary* row) {
     defName = row->stringForKey("defenceUserName");
     time = row->intForKey("time");
     win = row->intForKey("result");
-    // The player's alliance may have changed its tag since the battle, so comparing tags is not enough: if only the attacker has a tag, the
-    // attacker is the player's alliance.
+    // Comparing the tags is not enough, because the player's alliance may have changed its tag since the battle. So an attacker with a tag
+    // also counts as the player's alliance if the defender has no tag.
     selfIsAtt = attackAlliance == ownAlliance().abbr || (!attackAlliance.empty() && defAlliance.empty());
 }
 

@@ -76,7 +76,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     take(data, "donateAvailable", donateAvailable);
     take(data, "alliancepoint", alliancePoint);
     take(data, "abbrRename", abbrRename);
-    // In this data, the server sends the two waiting times only to report that they have ended, so ignore values above 0.
+    // "donateCDTime" and "jointime" are waiting times. Here, the server sends them only when they have ended, so ignore values above 0.
     if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));
@@ -103,7 +103,7 @@ void AllianceInfo::reset() {
     recruit = 1;
     serverId = -1;
     territoryTitles.clear();
-    // Clear the titles of the ranks: the next alliance sends only those that it has changed.
+    // Clear the titles of the ranks: the data of the next alliance contains only titles that this alliance has changed.
     for (std::string& title : rankNames) title.clear();
 
     research()->onQuitAlliance();

@@ -35,14 +35,14 @@ public:
     int curMember = 0, maxMember = 0;
     unsigned fightpower = 0;
     bool applied = false;
-    int recruit = 0;  // 1: anyone may join at once
+    int recruit = 0;  // 1: anyone may join at once, 0: officers decide on applications
     int rank = 0;     // the player's rank, 1 to 5 (leader); 0 for other alliances
     int giftExp[6] = {}, giftLevel = 0, currentLevel = 0, nextLevel = 1000;
     int iconChangeCount = 0, abbrRename = 0;
     int helpCount = 0;  // help requests of members that the player can still answer
     std::string rankNames[5];
     std::map<int, std::pair<std::string, std::string>> territoryTitles;  // territory number → uid and title
-    /// Wars that the player has not viewed, and applicants that the player may accept or refuse.
+    /// `militaryNum`: wars that the player has not viewed. `applicantCount`: applicants that the player may accept or refuse.
     int militaryNum = 0, applicantCount = 0;
     int serverId = -1;
     int point = 0, accPoint = 0, alliancePoint = 0;

@@ -22,9 +22,9 @@ public:
     int pointId = 0;      // the city's tile
     std::int64_t power = 0;
     bool online = false;
-    bool isManager = false;  // this row is an applicant
+    bool isManager = false;  // true for an applicant, false for a member
 
-    // Title rows
+    // Only for the title row of a rank
     bool isTitle = false, open = false;
     std::string allianceTitle;
     int appNum = 0;

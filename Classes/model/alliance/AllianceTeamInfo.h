@@ -23,14 +23,14 @@ public:
     std::string marchId, teamId;  // `teamId` is set only for rallies
     int type = 0, marchType = 0, battleType = Attack, monsterCount = 0;
     bool teamBattle = false;
-    int mySide = 0;  // 1: the player's alliance attacks
+    int mySide = 0;  // 1: the player's alliance attacks, 0: it is attacked
     int waitTime = 0, createTime = 0, marchTime = 0, currSoldiers = 0, maxSoldiers = 0, reinfoceCount = 0, reinforceMax = 0;
     std::vector<Ref<YuanJunInfo>> member, reinforce;
 
     std::string attackUid, attackName, attackPic, attackAName, attackAAbb, attackAIcon;
     std::string targetUid, targetName, targetPic, targetAName, targetAAbbr, targetAIcon;
     int attackPicVer = 0, targetPicVer = 0;
-    int attackId = 0, targetId = 0;  // tile numbers
+    int attackId = 0, targetId = 0;  // indexes of the attacker's and the target's tile
     int targetType = 0, targetCityLevel = 0;
 
     // For fights over a territory

@@ -11,7 +11,7 @@ struct ChatInfo {
     enum Channel { Country = 0, Alliance = 2, Board = 3 };
     enum Kind { Ordinary = 0, Announcement = 1, AllianceNotice = 2, Recruitment = 3, BattleReport = 4, ScoutReport = 5, PaidNotice = 6 };
     static constexpr const char* systemSender = "3000002";
-    /// A `sourceType` on the message board: the message shows the flag of the sender's alliance instead of the sender's portrait.
+    /// The `sourceType` of a post in the name of an alliance: the message board shows the alliance's flag instead of the sender's portrait.
     static constexpr int inAlliancesName = 2;
 
     ChatInfo() = default;
@@ -23,7 +23,7 @@ struct ChatInfo {
     void setTranslation(const std::string& translation);
 
     int type = Country, post = Ordinary;
-    /// The "type" in the server's data; `type` may be changed later.
+    /// The "type" in the server's data. The client may change `type`, but not this copy.
     int sourceType = 0;
     std::string msg, originalLang, translationMsg, sendLocalTime;
     int time = 0, itemId = 0, seqId = 0, lastUpdateTime = 0;
@@ -34,10 +34,10 @@ struct ChatInfo {
     int vip = 0, gmFlag = 0, senderPicVer = 0, banTime = 0;
 
     // A shared report
-    std::string reportUid, detectReportUid;  // the id of the report's mail
+    std::string reportUid, detectReportUid;  // id of the report's mail; `detectReportUid` only for scouting reports
     std::string reportAtt, reportDef, reportAttAbbr, reportDefAbbr, reportLang;
 
-    // How it is shown
+    // How the chat shows the message
     bool showUntranslated = false, timeTextReady = false;
     std::string timeText;
     /// The height of the message's text or of its translation, whichever is taller; 0 until it is measured.

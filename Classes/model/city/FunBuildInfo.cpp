@@ -25,7 +25,8 @@ constexpr std::pair<const char*, int FunBuildInfo::*> s_numbers[] = {
     {"iron", &FunBuildInfo::iron},   {"stone", &FunBuildInfo::stone}, {"silver", &FunBuildInfo::silver}, {"para1", &FunBuildInfo::para1},
     {"para2", &FunBuildInfo::para2}, {"para3", &FunBuildInfo::para3}, {"para4", &FunBuildInfo::para4},   {"para5", &FunBuildInfo::para5}};
 
-/// Returns the next level's values of "para1" to "para4", separated by commas, without the parameters that `row` does not use.
+/// Returns the values that "para1" to "para4" have at the next level, separated by commas. Leaves out the parameters that are empty in
+/// `row`.
 std::string parasAfter(const Dictionary* row, int nextId) {
     const Dictionary* next = CCRapidXMLParser::getInstance()->getObjectByKey(nextId);
     if (!next || !next->count()) return "";
@@ -106,7 +107,7 @@ bool FunBuildInfo::isStanding() const {
     switch (state) {
         case FUN_BUILD_NORMAL:
         case FUN_BUILD_UPGRADING:
-        // In the following states, the building works, but the city still has to update how it is shown.
+        // In the following states, the building works as well; the city only has to update how the building is shown.
         case FUN_BUILD_CHANGE:
         case FUN_BUILD_CHANGE2:
         case FUN_BUILD_CANCEL: return true;

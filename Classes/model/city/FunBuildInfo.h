@@ -82,9 +82,9 @@ public:
     double updateTime = 0;  // when the running job ends
     int type = 0, exp = 0, previousExp = 0, power = 0;
     int silver = 0, wood = 0, stone = 0, food = 0, iron = 0;
-    std::string item;  // "id;count|…"
+    std::string item;  // items that the next level costs: "id;count|…"
     int num = 1;
-    std::string building;  // "type;level|…"
+    std::string building;  // required buildings: "type;level|…"
     int para1 = 0, para2 = 0, para3 = 0, para4 = 0, para5 = 0;
     int store = 0;  // output held at `refreshTime`
     double refreshTime = 0;
@@ -94,7 +94,7 @@ public:
     std::string open_arms;
     bool boughtInstantly = false;
     double effectTime = 0;      // when the output boost ends
-    std::vector<int> bookings;  // numbers of the jobs on this building that the server may still refuse, oldest first
+    std::vector<int> bookings;  // `Booking::number` of each job that the server may still refuse, oldest first
 };
 
 }

@@ -12,11 +12,11 @@ public:
     void setPrayCountFromItem(int count) { freeFromItem = std::max(0, count); }
     bool canPray() const { return prayCount < prayCountMax; }
     bool canFreePray() const { return freeFromItem > 0 || prayCount < prayCountFree; }
-    /// Returns −1 if no free wish is left.
+    /// Returns the number of free wishes that are left. Returns −1 instead of 0 if the player has also made wishes that were not free.
     int getLeftFreeCount() const;
 
     int ct = 0;
-    /// What one wish brings, and its price in gold, by resource code from wood to silver.
+    /// `amounts`: what one wish brings. `goldPrices`: its price in gold. Both are indexed by resource code, from wood to silver.
     int amounts[5] = {}, goldPrices[5] = {};
     bool isFirstFree = false, isSteelOpen = false;
     bool parsed = true;  // false while the request for a wish is unanswered

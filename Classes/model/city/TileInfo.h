@@ -18,7 +18,7 @@ public:
     int position = 0;
     int unlock = 0;
     int state = TILE_LOCKED;
-    int hide = 0;  // 1: never offered for building
+    int hide = 0;  // 1: the plot is not offered for a new building, 0: it is
 };
 
 /// A block of land outside the wall, whose plots open together.
@@ -33,7 +33,7 @@ public:
     int unlock = 0;
     int silver = 0, wood = 0, stone = 0, food = 0, iron = 0;
     int lv = 0;            // level of the main building that is required to open the land
-    std::string position;  // the plots: "a;b"
+    std::string position;  // numbers of the plots: "a;b"
     int state = TILE_LOCKED;
     int pos = 0;  // the anchor of its sign in the city's layout
 };

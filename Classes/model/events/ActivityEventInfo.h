@@ -20,7 +20,7 @@ public:
     int readyTime = 0, beginTime = 0, endTime = 0;  // world time, adjusted to the displayed time zone
     std::string id, events, target, reward;
     std::string phaseTitle;          // title of the phase that the player opened last
-    int curPhase = 0, maxPhase = 0;  // counted from 1
+    int curPhase = 0, maxPhase = 0;  // number of the current phase, from 1; number of phases
 
 private:
     Ref<Array> m_rankReward = Array::create(), m_totalRankReward = Array::create();

@@ -13,7 +13,8 @@ void takeList(const Dictionary* data, const std::string& key, Ref<Array>& list) 
     if (Array* present = data->arrayForKey(key)) list = present;
 }
 
-/// Keeps the known image if the data has none: the answer with the previous rankings does not contain images.
+/// Reads the name of an image. If the data has none, keeps the known image, because the answer with the previous rankings contains no
+/// images. If no image is known, `usual` is used.
 void takePicture(const Dictionary* data, const std::string& key, const char* usual, std::string& picture) {
     take(data, key, picture);
     if (picture.empty()) picture = usual;

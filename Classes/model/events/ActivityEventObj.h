@@ -46,7 +46,7 @@ public:
     std::string id, name, desc, descDia, desc_info, activityid, Advertise_pic, exchange, story, num;
     std::string events, edge, stage, staticReward, staticRank, rank_reward;
     int panelType = 0, scorePanel = 0, rank = 0, score = 0, nameId = 0, loopNum = 0, sort = 0;
-    std::string rewardRank;  // the last place that gets each reward, such as "1|3|10|"
+    std::string rewardRank;  // for each reward, the last rank that gets it: "1|3|10|"
     std::string actIcon, actPopImage, actBgPic;
 
 private:

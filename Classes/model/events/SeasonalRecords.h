@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A level of the exchange of socks.
+/// A level of the Christmas exchange: `needNum` socks for `reward`.
 struct SocksExInfo {
     explicit SocksExInfo(const Dictionary* row);
     int level, needNum;
@@ -15,7 +15,7 @@ struct SocksExInfo {
     Ref<Array> reward;  // null if the row has no reward
 };
 
-/// A level of the April Fool exchange.
+/// A level of the April Fool exchange: `needNum` items for `reward`.
 struct AprilFoolInfo {
     explicit AprilFoolInfo(const Dictionary* row);
     int level, needNum;

@@ -20,7 +20,7 @@ void ThreeDaysInfo::parse(const Dictionary* row) {
     dialog = lang(dialogId);
     icon = row->stringForKey("icon");
     rewardnum = row->intForKey("rewardnum");
-    // "rewardshow" is an item's id, or else part of an icon's name.
+    // "rewardshow" is the id of an item, which has an icon, or else a part of the icon's file name.
     const std::string reward = row->stringForKey("rewardshow");
     rewardIcon = text::toInt(reward) ? CCCommonUtils::getIcon(reward) : "icon_" + reward + ".png";
     dialogTexts.clear();

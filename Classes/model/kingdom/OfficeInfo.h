@@ -12,7 +12,7 @@ class OfficeInfo : public Object {
 public:
     static constexpr int king = 1800, firstOfficer = 216001, lastOfficer = 216008;
 
-    /// Whether this is the king's office. `office` has the format of `PlayerInfo::officer`.
+    /// Whether `office` is the id of the king's office. `PlayerInfo::officer` contains such ids.
     static bool isKings(const std::string& office) { return office == std::to_string(king); }
 
     static OfficeInfo* create();
@@ -44,7 +44,7 @@ public:
     /// Sets the holders of all offices. Offices that are not in the list become vacant.
     void takeHolders(const Array* holders);
 
-    // These return null if the table has no such row.
+    // The following functions return null if the table has no such office.
     OfficeInfo* find(int id) const;
     OfficeInfo* officer(int seat) const;
     OfficeInfo* servant(int seat) const;

@@ -14,7 +14,7 @@ public:
     explicit AllianceScienceInfo(Dictionary* row);
 
     void SetInfoFromServer(Dictionary* data, bool onlyDonation);
-    /// Reads the new state, and updates the alliance's effects if the value has changed.
+    /// Reads the new state from the server. If the research's bonus has changed, also updates the alliance's effects.
     void UpdatePushInfo(Dictionary* data);
     /// Adds `value` to each alliance effect that this research raises.
     void addToEffects(float value) const;

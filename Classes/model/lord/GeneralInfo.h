@@ -13,7 +13,7 @@ namespace game {
 class GeneralInfo : public Object {
 public:
     using SkillTree = std::map<std::string, Ref<GeneralSkillInfo>>;
-    /// Returns the player's first general; null before the log-in.
+    /// Returns the lord, who is the player's first general; null before the log-in.
     static GeneralInfo* lord();
 
     GeneralInfo() = default;
@@ -46,7 +46,7 @@ public:
     int level = 0, att = 0, defence = 0, hp = 0, maxForces = 0, exp = 0, maxExp = 0;
     int pos = 0, status = 0, open = 0, color = 0, num = 0, rank = 0;
     int costFirst = 0, costSecond = 0;
-    std::string ability;  // the id of the general's first tree
+    std::string ability;  // the id of the general's first skill tree
     std::string name;
     /// Ids of the general's skill trees, and of the trees from which the player can choose another one.
     std::vector<std::string> abilities, selectableAbilities;

@@ -41,7 +41,8 @@ public:
     int column = 0, row = 0;
     int maxLevel = 0, effectType = 0;
     int typeValue = 0;  // unit of `baseValues` and `addValues`: 0 for hundredths of a percent, otherwise plain numbers
-    std::vector<float> baseValues, addValues;  // like `effectIds`, in the reverse order of the table's lists
+    /// One value for each of `effectIds`. The three lists have the reverse order of the table's lists.
+    std::vector<float> baseValues, addValues;
     std::vector<std::string> desValues;
     std::vector<int> effectIds;
     std::vector<std::string> relations;  // ids of the skills that this one leads to

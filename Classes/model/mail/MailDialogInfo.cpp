@@ -48,7 +48,7 @@ void MailDialogInfo::parse(const Dictionary* message) {
     uid = message->stringForKey(type == MailInfo::ChatRoom ? "fromUid" : "uid");
     subType = message->intForKey("subType");
     contents = (type == MailInfo::AllianceLetter ? lang("160501") : "") + message->stringForKey("contents");
-    // An invitation or application of an alliance in another kingdom can no longer be answered.
+    // Mark invitations and applications as answered if the alliance is in another kingdom: the player can no longer answer them.
     if (allianceId / alliancesPerKingdom != data()->playerInfo.serverId) deal = 1;
     wordQuestion();
 }

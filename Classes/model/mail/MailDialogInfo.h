@@ -24,10 +24,10 @@ public:
     std::string translationMsg, originalLang;
     bool showUntranslated = true, isTranslating = false;
 
-    // Chat rooms
+    // Only for chat rooms
     int sequenceId = 0, lastUpdateTime = 0, tipFlag = -1;
 
-    // Invitations and applications
+    // Only for invitations and applications
     int deal = -1, power = 0, pos = 0, curMember = 0, maxMember = 0, fightPower = 0, allianceId = 0;
     std::string leaderName, allianceName, iconAlliance, allianceLang;
 

@@ -19,7 +19,7 @@ Record* make(int type) {
 int rewardTypeOf(const Dictionary* reward) { return reward->intForKey(reward->has("t") ? "t" : "type"); }
 int rewardValueOf(const Dictionary* reward) { return reward->intForKey(reward->has("v") ? "v" : "value"); }
 
-// Entries
+// Entries of grouped reports
 
 MailMonsterInfo* MailMonsterInfo::create() { return make<MailMonsterInfo>(MailInfo::Announcement); }
 MailResourceInfo* MailResourceInfo::create() { return make<MailResourceInfo>(MailInfo::Gathered); }
@@ -83,7 +83,7 @@ void MailResourceHelpInfo::parse(const Dictionary* delivery) {
         if (rewardValueOf(goods->dictAt(i)) >= 0) reward->addObject(goods->dictAt(i));
 }
 
-// Groups
+// Grouped reports
 
 MailMonsterCellInfo* MailMonsterCellInfo::create() { return make<MailMonsterCellInfo>(Monsters); }
 MailResourceCellInfo* MailResourceCellInfo::create() { return make<MailResourceCellInfo>(Gathered); }

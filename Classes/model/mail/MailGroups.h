@@ -66,11 +66,11 @@ public:
 
 protected:
     virtual MailEntryInfo* createEntry() const = 0;
-    /// Updates the data of the newest entry that the inbox shows.
+    /// Copies the data that the inbox shows from the newest entry to this mail.
     virtual void summarise() {}
 };
 
-/// The player's fights against monsters.
+/// Grouped report on the player's fights against monsters.
 class MailMonsterCellInfo : public MailGroupInfo {
 public:
     static MailMonsterCellInfo* create();
@@ -83,7 +83,7 @@ private:
     void summarise() override;
 };
 
-/// What the player's gathering marches brought home.
+/// Grouped report on the resources that the player's gathering marches brought home.
 class MailResourceCellInfo : public MailGroupInfo {
 public:
     static MailResourceCellInfo* create();
@@ -92,7 +92,7 @@ public:
 
     const Ref<Array> collects = Array::create();
     int firstRewardType = 0, firstRewardValue = 0;
-    /// False if the march came back without resources; `firstRewardName` is then the name of the player who drove it away.
+    /// True if the newest march brought resources home. Otherwise, `firstRewardName` is the name of the player who drove the march away.
     bool firstRewardIsResource = true;
     std::string firstRewardName;
 
@@ -101,7 +101,7 @@ private:
     void summarise() override;
 };
 
-/// The resources that allies have sent.
+/// Grouped report on the resources that allies have sent.
 class MailResourceHelpCellInfo : public MailGroupInfo {
 public:
     static MailResourceHelpCellInfo* create();

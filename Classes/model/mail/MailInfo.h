@@ -81,27 +81,27 @@ public:
     std::string title, contents, showContent, rewardId;
     int type = Letter, tabType = PersonalTab, createTime = 0, picVer = 0;
     int status = 0, rewardStatus = 0, save = 0, reply = 0, like = 0;
-    int itemIdFlag = 0;            // 1 if title, sender and contents are text ids
-    int unread = 0, totalNum = 0;  // messages of a conversation, or entries of a grouped report
+    int itemIdFlag = 0;            // 1 if title, sender and contents are text ids, otherwise 0
+    int unread = 0, totalNum = 0;  // numbers of unread and of all messages or report entries
     bool highlight = false, share = false;
     /// True once the contents have been received. Until then, only the data for the inbox is available.
     bool contentFetched = false;
 
-    // Conversations
+    // Only for conversations
     Ref<Array> dialogs;  // `MailDialogInfo` objects, the oldest first; null for other mails
     std::string chatRoomId;
 
-    // Notices
+    // Only for system notices
     Ref<Dictionary> sysDict;
 
-    // Alliances
+    // Only for mails about alliances
     int deal = -1, curMember = 0, maxMember = 0, fightPower = 0, applicantPower = 0;
     std::string leaderName, allianceName, allianceLang, allianceId, iconAlliance;
     std::string applicantName, applicantPic, applicantId;
     int teleportDeal = 0, targetPoint = 0;
     std::string inviteeUid, inviterUid, inviterName, inviteeName, inviteMessage;
 
-    // Battles
+    // Only for battle reports
     std::string reportUid, winner;
     Ref<Dictionary> atkUser, defUser, atkArmyTotal, defArmyTotal, atkAlliance, defAlliance;
     Ref<Array> atkHelpReport, defHelpReport, atkHelper, defHelper, atkReport, defReport;
@@ -112,7 +112,7 @@ public:
     bool ifWin = false, ifAttack = false, situationTwo = false, isResourceShieldState = false, defProtectActivate = false;
     int userKill = 0, allKill = 0, msReport = 0, failTimes = 0, winPercent = 0, killRound = 0, userScore = 0, monsterLevel = 0;
 
-    // Other reports
+    // Only for other reports
     Ref<Dictionary> detectReport, detectedReport, worldBossReport, occupyUser, exploreTrap;
     Ref<Array> occupyArms, exploreReward, trainExpAdd;
     Ref<Array> exploreList;    // `MonsterSearchResultInfo` objects

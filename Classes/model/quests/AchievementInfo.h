@@ -12,7 +12,7 @@ struct AchievementInfo {
     void initData(const std::string& rowId);
     /// Reads "id", "num", "state" and "reward" from the server's data.
     void updateData(const Dictionary* data);
-    /// Returns whether `isVisible` has changed.
+    /// Updates `isVisible` for the castle's present level. Returns whether it has changed.
     bool refreshVisibleFlag();
 
     std::string series, id, medal, name, description, mainIcon, subIcon;

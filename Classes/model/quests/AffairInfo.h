@@ -16,10 +16,10 @@ public:
     std::string id, uid;
     std::string reward;  // "resource;amount|…"
     int type = 0;
-    int rewardTime = 0;  // local time; 0 until it is answered
+    int rewardTime = 0;  // when the reward is ready, in local time; 0 until the player has answered
     int cost = 0;        // gold for the special answer
     int color = 0, rewardCd = 0;
-    int option = 0;  // 1: the special answer is offered
+    int option = 0;  // 1: the special answer is offered, 0: only the usual ones
 };
 
 }

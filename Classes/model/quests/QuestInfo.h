@@ -31,7 +31,7 @@ public:
     int goal = 0;      // a building type or plot, or a kind of object on the map
     int goalType = 0;  // a `GoalType`
     int building = 0;  // the building type for which a free plot is needed
-    /// The goal is to open new land.
+    /// True if the goal is to open new land.
     bool wantsLand = false;
 };
 

@@ -33,7 +33,7 @@ struct Reward {
     static Reward of(const engine::Dictionary* entry);
 
     int type = R_WOOD;
-    int id = 0;  // of an item, a piece of equipment or a general
+    int id = 0;  // only for an item, a piece of equipment or a general
     std::int64_t amount = 0;
 };
 

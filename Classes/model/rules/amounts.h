@@ -28,7 +28,8 @@ double outputFactor(int resource, const Effects& effect) {
     return std::max(1.0, raised(raised(1, sum), hundredths(effect(effects::OutputFactor)) + hundredths(effect(factor[resource]))));
 }
 
-/// Returns how much these bonuses add to an hour's output, in whole units. 1.04 has no exact `double`, but 4 % of 1,200 must be 48.
+/// Returns how much the bonuses in `outputFactor` add to an hour's output, in whole units. The result is rounded first: 4 % of 1,200 must
+/// be 48, although `double` cannot represent 1.04 exactly.
 template <class Effects>
 int addedOutput(int usual, int resource, const Effects& effect) {
     constexpr double precision = 1e6;
@@ -106,19 +107,21 @@ int secondsForStamina(int usual, const Effects& effect) {
     return faster(usual, hundredths(effect(effects::StaminaRecovery)));
 }
 
-/// Returns the seconds by which the help of one ally shortens a job. `ofEmbassy` is the embassy's value.
+/// Returns the seconds by which the help of one ally shortens a job. `ofEmbassy` is the number without bonuses; it depends on the embassy's
+/// level.
 template <class Effects>
 int secondsOfHelp(int ofEmbassy, const Effects& effect) {
     return game::wholeNumber(ofEmbassy + effect(effects::SavedPerHelp));
 }
 
-/// Returns how many allied soldiers the city can hold. `ofEmbassy` is the embassy's value.
+/// Returns how many allied soldiers the city can hold. `ofEmbassy` is the number without bonuses; it depends on the embassy's level.
 template <class Effects>
 int roomForAllies(int ofEmbassy, const Effects& effect) {
     return game::wholeNumber(ofEmbassy + effect(effects::AlliedTroops));
 }
 
-/// Return the load that carts bring to an ally, and the tax on it in per cent. `ofEmbassy` is the embassy's value.
+/// Return the load that carts bring to an ally, and the tax on it in per cent. `ofEmbassy` is the value without bonuses; it depends on the
+/// market's or the embassy's level.
 template <class Effects>
 int tradeLoad(int ofEmbassy, const Effects& effect) {
     return game::wholeNumber(ofEmbassy + effect(effects::TradeLoad));

@@ -23,7 +23,7 @@ constexpr std::int64_t whole = 10000;
 
 inline std::int64_t hundredths(double percent) { return game::wholeNumber(std::round(std::clamp(percent, -100.0, 1e6) * 100)); }
 
-/// Returns the product; instead of an overflow, the largest number.
+/// Returns the product, or the largest possible number if the product is too large.
 inline std::int64_t product(std::int64_t first, std::int64_t second) {
     std::int64_t result = 0;
     return __builtin_mul_overflow(first, second, &result) ? std::numeric_limits<std::int64_t>::max() : result;

@@ -32,7 +32,7 @@ inline Waiting waitingIn(int queueType) {
     }
 }
 
-/// Returns the price in gold of skipping a waiting time. `constant(n)` returns value k-n of the server's set "cd_gold".
+/// Returns the price in gold of skipping a waiting time. `constant(n)` returns the value "k" + n of the server's set "cd_gold".
 template <class Constants>
 int goldForTime(std::int64_t seconds, int waiting, const Constants& constant) {
     if (seconds <= 0) return 0;
@@ -45,9 +45,9 @@ int goldForTime(std::int64_t seconds, int waiting, const Constants& constant) {
     return std::max(1, game::wholeNumber(factor * (static_cast<double>(seconds) / secondsForOneGold)));
 }
 
-/// Adds to `gold` the price of an amount, and returns at least 1. `costs` has the price of each of the `steps`, which are in ascending
-/// order; larger steps are cheaper per unit. The amount is divided into whole steps, beginning with the largest; the rest costs a part of
-/// the smallest step.
+/// Returns `gold` plus the price of an amount, at least 1. `costs` has the price of each of the `steps`, which are in ascending order. The
+/// amount is divided into whole steps, the largest first, because larger steps are cheaper per unit. The rest costs a part of the smallest
+/// step's price.
 inline int goldBySteps(std::int64_t amount, const std::vector<std::string>& steps, const std::vector<std::string>& costs, double gold = 0) {
     using engine::text::toInt;
     const std::size_t count = std::min(steps.size(), costs.size());

@@ -20,7 +20,7 @@ public:
 
     bool isLimited() const { return type == "3"; }
     bool isMonthCard() const { return type == "4"; }
-    /// Returns the name; if the server sent a text id, its text.
+    /// Returns the name of the offer. If the server has sent a text id as the name, returns its text.
     std::string title() const;
     /// Returns the seconds that the countdown shows. If `time` is set, the countdown restarts every `time` hours.
     int shownSecondsLeft() const;

@@ -42,7 +42,7 @@ public:
     int lvLimit = 0;                // level of the main building that is required to use the item
     int allianceStock = 0, onsale = 0;
     std::string sales;
-    int useAll = 0;  // 1: several can be used at once
+    int useAll = 0;  // 1: several can be used at once, 0: only one
     int hotPrice = 0, priceHot = 0, hotNum = 0;
     bool isHot = false, hotActive = false;
     int isShow = 0;

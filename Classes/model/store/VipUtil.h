@@ -17,7 +17,7 @@ public:
 };
 
 namespace VipConstants {
-/// The row id of level 1.
+/// The id of the table row for VIP level 1. The rows of the higher levels have the next ids.
 constexpr int VIP_DATA_ID_OFFSET = 7001;
 }
 

@@ -28,7 +28,7 @@ public:
     std::string getName() const;
     std::string getCharacter() const;
     std::string getDesc() const;
-    /// Returns the character text, if there is one, followed by the description.
+    /// Returns the text of `getCharacter`, if there is one, followed by the description.
     std::string getFullDesc() const;
     std::string getIcon() const;
     std::string getBodyIcon() const { return "ico" + getRealItemId() + ".png"; }
@@ -42,12 +42,12 @@ public:
     int idTail = 0;  // the last two digits of the id
     int level = 0;
     int wood = 0, food = 0, silver = 0, iron = 0, stone = 0, time = 0;  // for one unit
-    int healSilver = 0, healRes = 0;                                    // percentage of the training costs
-    int healTime = 0;                                                   // thousandths of the training time
+    int healSilver = 0, healRes = 0;                                    // healing costs, as a percentage of the training costs
+    int healTime = 0;                                                   // healing time, in thousandths of the training time
     float upkeep = 0, power = 1;
     int range = 0, defen = 0, move = 0, attack = 0, defence = 0, pve = 0, load = 0, speed = 0, health = 0;
     int free = 0, march = 0, train = 0;
-    int finishTime = 0;   // of the current batch; 0 if there is none
+    int finishTime = 0;   // when the current batch is ready; 0 if there is none
     bool isArmy = false;  // true for soldiers, false for traps
     int unlockOrder = 0;
 

@@ -10,7 +10,7 @@ namespace game {
 class TreatInfo : public Object {
 public:
     TreatInfo() = default;
-    /// If `data` has "finish", that becomes the end time of the current healing.
+    /// If `data` contains "finish", also sets the end time of the current healing to this value.
     explicit TreatInfo(Dictionary* data);
 
     std::string armyId;

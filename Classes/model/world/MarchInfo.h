@@ -53,7 +53,7 @@ struct MarchInfo {
     bool isDelay() const { return isStatus("501010"); }
     bool isLightning() const { return isStatus("501000"); }
 
-    // The route. The relic area divides it into lines. Points are the view points of the march's two tiles.
+    // The route. The relic area divides it into lines. `start` and `end` are the positions of the march's two tiles in the map's view.
     int getCurrentLineIndex() const;
     double getCurrentLineTimeLeft() const;
     double getCurrentLineTotalTime() const;

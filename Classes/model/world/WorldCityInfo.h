@@ -24,7 +24,7 @@ struct AllianceAreaOwnerInfo {
 /// The territory that a tile belongs to, and the territory building on the tile.
 struct TerritoryTileInfo {
     /// `border` contains the sides on which the tile touches the territory's border, such as "1_lt" for left and top; "" if there are none.
-    /// The number 1 marks the tile that shows the alliance's name.
+    /// The number before "_" is 1 for the tile that shows the alliance's name.
     std::string allianceId, border;
     bool isArea = false, isOwnArea = false, isActiveArea = false;
     int state = -1;
@@ -105,7 +105,7 @@ struct WorldCityInfo {
     std::string allianceName;
     std::string thronePicture = "301";
     int mcState = 0;
-    // For trebuchets and relics
+    // Only for trebuchets and relics
     int direction = 0;
     TerritoryTileInfo territory;
 

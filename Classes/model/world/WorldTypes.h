@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The object on a tile. 4, 6 and 7 are buildings of an alliance's territory.
+/// The kind of object on a tile. The values 4, 6 and 7, which have no name here, are buildings of an alliance's territory.
 enum WorldCityType : int { OriginTile = 0, CityTile = 1, CampTile = 2, ResourceFieldTile = 3, FieldMonsterTile = 5, ThroneSeatTile = 8 };
 
 /// The purpose of a march.
@@ -24,7 +24,7 @@ enum FavoriteType { FavoriteSpecial = 1, FavoriteFriend = 2, FavoriteEnemy = 3 }
 
 enum WorldActivityType : int { FIGHT_OF_KING = 0 };
 
-/// The notifications that the client can request from the server.
+/// Kinds of notifications that the client can request from the server.
 enum ClientWorldPushType { PushIncomingMarches = 31 };
 
 }

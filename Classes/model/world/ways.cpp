@@ -25,7 +25,8 @@ Tile tileOf(int index) {
 bool isBlackLand(Tile tile) {
     const int x = std::abs(tile.x - middleX), y = std::abs(tile.y - middleY);
     if (x > reach || y > reach) return false;
-    // The middle square counts as a whole, even where its corners extend beyond the diamond. The two axes reach the diamond's corners.
+    // The black land is a diamond and a square in its middle, whose corners extend beyond the diamond. Along the two axes, the black land
+    // reaches the diamond's corners.
     if ((x <= 29 && y <= 29) || x == 0 || y == 0) return true;
     const int fromCorner = reach - x;
     return fromCorner > 0 && 1 - static_cast<double>(y) / fromCorner > 0.01;
@@ -35,7 +36,7 @@ bool cross(Tile from, Tile to, Tile edgeFrom, Tile edgeTo, Tile& at) {
     return ways::crossLines(from.x, from.y, to.x, to.y, edgeFrom.x, edgeFrom.y, edgeTo.x, edgeTo.y, at.x, at.y);
 }
 
-/// Returns whether a route with both ends outside the black land crosses it.
+/// Returns whether a route between two tiles outside the black land crosses the black land.
 bool leadsThrough(Tile from, Tile to) {
     const auto [left, right] = std::minmax(from.x, to.x);
     const auto [low, high] = std::minmax(from.y, to.y);

@@ -14,14 +14,14 @@ constexpr engine::Point middle{501, 1000};
 constexpr int blackLandReach = 52;
 
 constexpr bool isIndex(unsigned index) { return index >= 1 && index <= mapWidth * mapHeight; }
-/// Returns 0 for points outside the map.
+/// Returns the index of a tile; 0 for points outside the map.
 int indexOf(engine::Point tile);
-/// Returns (1, 1) for an invalid index.
+/// Returns the tile with this index; (1, 1) if the index is invalid.
 engine::Point pointOf(unsigned index);
 double distance(engine::Point from, engine::Point to);
 
 bool isInBlackLand(engine::Point tile);
-/// Returns whether the straight line between two tiles crosses the black land, and the tiles where it enters and leaves.
+/// Returns whether the straight line between two tiles crosses the black land. If so, `enter` and `leave` are the tiles at which it does.
 bool crossBlackLand(int from, int to, int& enter, int& leave);
 /// Calculates the intersection of two lines, and returns whether it is on both segments.
 bool crossLines(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
