@@ -155,7 +155,7 @@ int PopupViewController::addPopupView(PopupBaseView* view, bool useAnimation, bo
     if (centre) {
         view->setAnchorPoint(0.5f, 0.5f);
         view->setPosition(window.width / 2, window.height / 2);
-        // Let the shade cover the whole window, even if the dialog is lower than the window.
+        // Let the shade behind the dialog cover the whole window, even if the dialog is smaller.
         if (const float height = view->getContentSize().height; height > 0 && point == Point())
             view->setModelLayerPosition(Point(0, (height - window.height) / 2));
     }

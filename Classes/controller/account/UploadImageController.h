@@ -21,7 +21,7 @@ public:
     void onUploadImage(int source);
     /// Returns the signed command that is sent with the file; "" if the user id is not a number.
     static std::string commandText(const std::string& uid, int pictureVersion);
-    /// Returns an empty dictionary for a success; otherwise one with "errorCode".
+    /// Reads the web service's response to an upload. Returns an empty dictionary for a success, and one with "errorCode" for a failure.
     static Dictionary* parseResponseData(const std::string& body);
 
 private:

@@ -45,7 +45,7 @@ public:
     /// Like `sendRequestChat`, but sends the request even if the last page was short, which suggests that there are no older messages.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
     bool hasOlderLines(int channel) { return history(channel).hasMore || isOutdated(channel); }
-    /// Called at each log-in. Messages sent while the connection was lost are missing until the newest page has arrived.
+    /// Called at each log-in: marks all channels as outdated, because they lack the messages sent while the connection was lost.
     void startAnew();
     bool isOutdated(int channel) { return history(channel).isOutdated; }
     /// Requests the newest page if it is missing.

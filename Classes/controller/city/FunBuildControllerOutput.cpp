@@ -210,7 +210,7 @@ void FunBuildController::eat() {
     held.setAmount(ResourceType::Food, std::max(0, held.amount(ResourceType::Food) + change));
 }
 
-/// Adds the quarries' output to the player's stone after each full minute of world time, as the server does.
+/// Adds the quarries' output to the player's stone after each full minute of server time, as the server does.
 void FunBuildController::carryStone() {
     constexpr int minute = 60;
     if (!data()->isInitFinish) return;

@@ -61,7 +61,7 @@ int ChristmasActController::checkActState() const {
     return phase;
 }
 
-// Fourteen days
+// Gifts of the fourteen days
 
 void ChristmasActController::startGetLogin14Day(const Outcome& outcome) { (new ChristmasLogin14Command)->sendAndRelease(outcome); }
 
@@ -86,7 +86,7 @@ void ChristmasActController::endGetLogin14RD(const Dictionary* answer) {
     post("christmas.loginRd.end", Integer::create(currentDay));
 }
 
-// Socks
+// Exchange of socks
 
 void ChristmasActController::startGetExchangeData(int notify, const Outcome& outcome) {
     (new ChristmasExchangeInitCommand(notify))->sendAndRelease(outcome);
@@ -122,7 +122,7 @@ void ChristmasActController::pushSocksMsg(const Dictionary* push) {
     if (push->has("msg")) socksHistory += "|" + push->stringForKey("msg");
 }
 
-// Snowballs
+// Snowball game
 
 void ChristmasActController::startGetSnowActData(int notify, const Outcome& outcome) {
     m_snowNotify = notify;

@@ -165,7 +165,7 @@ void PortActController::endExchange(const Dictionary* answer) {
 bool PortActController::isCanRwd() const { return isCargoOn && cargoTime > 0 && now() >= cargoTime; }
 
 void PortActController::addPush() {
-    // Always cancel first: an earlier session may have scheduled a notification that is no longer right.
+    // Cancel the notification that an earlier session has scheduled: its time may no longer be right.
     CCDevice::cancelNotice(cargoNoticeId);
     if (!isCargoOn || now() >= cargoTime) return;
     if (CCCommonUtils::isPushNotify(noticesOfCargo)) CCDevice::pushNotice(cargoNoticeId, cargoTime - now(), lang("111090"), "0", "16");

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Whether a new day has begun since this world time, in the device's time zone.
+/// Whether a new day has begun since this server time, in the device's time zone.
 bool isAnotherDayThan(int time);
 
 /// Controller for the port's rewards: a daily sign-in, chests for time online, and the cargo ship.

@@ -18,7 +18,7 @@ public:
     bool isWorking = false, isEmptySlot = false;
 };
 
-/// Controller for the gold mine, in which the player and friends work. Times are world time; 0 if not set.
+/// Controller for the gold mine, in which the player and friends work. Times are server time; 0 if not set.
 class SocialController : public Object {
 public:
     static SocialController* getInstance();

@@ -36,7 +36,7 @@ std::size_t overlapOf(const std::vector<MailDialogInfo*>& page, const Array* hel
 }
 }
 
-// Opening
+// Opening a conversation
 
 void MailController::openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string&, int kind) {
     if (ChatServiceLumo::enableNativeMail) ChatServiceLumo::isChatDialogNeedBack = false;

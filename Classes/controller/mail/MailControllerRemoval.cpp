@@ -77,7 +77,7 @@ bool removeFirstWithId(Array* records, const std::string& uid) {
 }
 }
 
-// Choosing
+// Choosing mails to delete
 
 void MailController::addToOpMails(const std::string& uid, int tab) {
     if (!uid.empty())

@@ -124,7 +124,7 @@ void GCMRewardController::removeGift(const std::string& actId) {
     post("city_gcmreward_update");
 }
 
-// Applying
+// Applying rewards
 
 Array* GCMRewardController::retReward(const Dictionary* totals) {
     Array* pairs = Array::create();
@@ -169,7 +169,7 @@ Array* GCMRewardController::retReward2(const Array* rewards, bool fly) {
     return pairs;
 }
 
-// Showing
+// Showing rewards
 
 Array* GCMRewardController::getFlyArr(const Array* rewards) {
     Array* list = Array::create();

@@ -100,7 +100,7 @@ void GuideController::takeSavedStep(const std::string& stepId) {
 }
 
 void GuideController::resume() {
-    // A step also counts as waiting if its target is a disabled button, because the button's request was lost with the connection.
+    // The step is stuck if its target is missing, or if the target is a disabled button whose request was lost with the connection.
     const auto* button = dynamic_cast<Button*>(m_targetNode.get());
     const bool isWaiting = (!m_targetNode || (button && !button->isEnabled())) && !(attribute("area") + attribute("lag")).empty();
     if (!m_toldStepId.empty() && (m_isAhead || isWaiting)) setGuide(std::string(m_toldStepId));

@@ -72,7 +72,7 @@ RewardController* RewardController::getInstance() {
     return instance;
 }
 
-// Applying
+// Applying rewards
 
 int* RewardController::stockOf(int type) {
     ResourceInfo& resources = data()->resourceInfo;

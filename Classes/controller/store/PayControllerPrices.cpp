@@ -45,7 +45,7 @@ void takeCurrency(const std::string& price) {
 
 bool knowsRate() { return !defaults()->getStringForKey(symbolKey).empty() && defaults()->getFloatForKey(rateKey) > 0; }
 
-/// Returns "" if the store has sent neither the price nor its currency.
+/// Returns the price in the player's currency; "" if the store has sent neither this price nor an exchange rate.
 std::string localPrice(double dollars, const std::string& productId) {
     const std::string listed = productId.empty() ? "" : defaults()->getStringForKey(productId);
     if (!listed.empty() || !knowsRate()) return listed;

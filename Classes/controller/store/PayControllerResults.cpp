@@ -158,7 +158,7 @@ std::string PayController::packOf(Text productId) const {
     return fitting.empty() || std::count(fitting.begin(), fitting.end(), kept) ? kept : fitting.front();
 }
 
-// To the server
+// Sending receipts to the server
 
 void PayController::sendTstoreProof(Text txid, Text signdata, Text itemId) {
     sendProof(new PayCommand("pay.tstore", txid, itemId, {{"txid", txid}, {"signdata", signdata}}), otherStores);

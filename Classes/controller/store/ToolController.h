@@ -108,7 +108,7 @@ public:
     /// Item ids that `addItemToList` has added: one list for each tab of the bag, see `ToolInfo::tab`.
     std::vector<int> groupLists[4];
     std::vector<int> makeList;
-    /// Ids of held items whose number has grown.
+    /// Ids of the items that the bag marks as new, because their number has grown.
     std::vector<int> newItems;
     /// Ids of the table "status", by group.
     std::map<int, std::vector<int>> statusGroups;

@@ -184,7 +184,7 @@ public:
 
     // State of the map's screens
     bool allianceWarDirty = false;
-    int territoryValue = 0;  // a constant for alliance territories, sent by the server
+    int territoryValue = 0;  // "k3" of the server's constants for alliance territories; not used at present
     /// The coordinates that the player entered last.
     int typedX = -1, typedY = -1;
 

@@ -163,7 +163,7 @@ void WorldController::leaveStation(const std::string& uuid) {
     const auto station =
         std::find_if(stationedMarches.begin(), stationedMarches.end(), [&](const auto& each) { return each.second == uuid; });
     if (station == stationedMarches.end()) return;
-    // If another march of the player is stationed in the same place, the entry passes to that march.
+    // If another march of the player is stationed on the same tile, store that march for the tile instead.
     const auto other = std::find_if(marches.begin(), marches.end(), [&](const auto& each) {
         const MarchInfo& march = each.second;
         return march.uuid != uuid && march.isOwn() && march.sType == MarchInfo::AtTarget && march.dp == static_cast<int>(station->first);
