@@ -45,7 +45,7 @@ public:
     /// Requests the data that the view shows and that the log-in does not bring. Called again after each new log-in and when a new day
     /// begins, since the data may be missing or out of date by then.
     virtual void askServer() {}
-    /// Handles the back key. False lets the key close the view.
+    /// Handles the back key. If this function returns false, the key closes the view; if true, the key has no further effect.
     virtual bool answerBackKey() { return false; }
     /// Returns a function that opens this dialog again when the player comes back from a page that replaced it (see
     /// `PopupViewController::visit`); empty if the dialog stays closed.

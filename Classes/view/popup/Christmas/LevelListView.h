@@ -14,7 +14,7 @@ class CCLabelZD;
 /// Row for a level, with its rewards side by side. A tap on an item opens a bubble with its description.
 class LevelCell : public TableViewCell, public LayoutOwner {
 public:
-    /// `hideNews` is a notification on which the cell closes its bubble.
+    /// When the notification `hideNews` is posted, the cell closes its bubble.
     bool init(const char* layoutName, const char* hideNews, int level);
     void onEnter() override;
     void onExit() override;

@@ -48,7 +48,7 @@ public:
 
 private:
     using TableViewCell::init;
-    /// Looks the record up each time, because a new log-in replaces the records in the model.
+    /// Returns the setting of this kind. Finds it in the model each time, because a new log-in replaces the settings.
     PushSettingInfo* setting() {
         const auto& settings = data()->pushSettings;
         const auto found = std::find_if(settings.begin(), settings.end(), [this](const auto& each) { return each->type == m_kind; });

@@ -33,7 +33,7 @@ protected:
     virtual Words words() const = 0;
     /// Calculates the job's costs and duration from the current state.
     virtual BuildingJob findJob() const = 0;
-    /// Returns false if the job did not start; the player has been told why.
+    /// Starts the job and pays this much gold for it. Returns false if the job did not start; the player has then been told why.
     virtual bool start(int gold, bool goldPaysShortfall) = 0;
     /// Redraws the whole dialog.
     virtual void updateInfo(Object* object = nullptr) = 0;

@@ -34,7 +34,7 @@ private:
 /// name.
 class ResInfoCell : public Node, public LayoutOwner, public TouchDelegate {
 public:
-    /// Reports the total output to `view`, if that is not null.
+    /// Creates the row. If `view` is not null, the row reports its total output to `view`.
     static ResInfoCell* create(int kind, int buildingId, MainCityView* view);
     bool init(int kind, MainCityView* view);
     void onEnter() override;

@@ -29,7 +29,7 @@ bool loadEventPage(PopupBaseView* view, const char* layout);
 bool loadEventRow(Node* row, const char* layout);
 void openDialog(PopupBaseView* dialog);
 
-/// Adds the file extension if the server has sent the name without it.
+/// Returns the name of an event's image with its file extension. The server may have sent the name without it.
 std::string eventPicture(const std::string& name);
 /// Replaces the node's children with the image. `side` is the maximum width and height; with `mayGrow`, smaller images
 /// are enlarged.

@@ -19,7 +19,7 @@ private:
 /// Dialog in which the king browses the appearances of the palace and chooses one.
 class KingChangePalaceView : public LayoutPopup, public TouchDelegate {
 public:
-    /// `palace` is the current appearance.
+    /// `palace` is the palace's current appearance, which the dialog shows first.
     static KingChangePalaceView* create(const std::string& palace);
     bool init(const std::string& palace);
     void onEnter() override;

@@ -28,7 +28,7 @@ namespace {
 constexpr const char* pictures[] = {"g044", "g024", "g026"};
 constexpr int pages = std::size(pictures);
 constexpr Size pageSize{450, 520};
-/// The space on each side of a page that is centred in the window.
+/// Free space on each side of a page that is centred in the window, in points.
 constexpr float margin = 95;
 constexpr float swipe = 20, overDrag = 300;
 constexpr Point middleDot{160, 75};

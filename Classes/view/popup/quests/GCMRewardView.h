@@ -26,7 +26,7 @@ private:
 /// Dialog with the gifts of push notifications, which the player claims one at a time.
 class GCMRewardView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Null if there is no gift to claim.
+    /// Creates the dialog; returns null if there is no gift to claim.
     static GCMRewardView* create();
     bool init() override;
 

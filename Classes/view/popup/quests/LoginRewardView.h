@@ -13,7 +13,7 @@ class CCLabelZD;
 class LotteryItem : public Node {
 public:
     enum Type { Gold, Silver, Card, Multiplier };
-    /// Null for an unknown type.
+    /// Creates the cell; returns null if `type` is unknown.
     static LotteryItem* create(int type, int color);
     bool init(int type, int color);
     int getType() const { return m_type; }

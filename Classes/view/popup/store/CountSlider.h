@@ -15,7 +15,7 @@ public:
     static CountSlider* addTo(Node* holder, int maximum, std::function<void(int count)> changed);
     int getCount() const { return m_count; }
     int getMaximum() const { return m_maximum; }
-    /// Limits `count` to the slider's range.
+    /// Sets the chosen number, limited to the slider's range.
     void setCount(int count);
 
 private:

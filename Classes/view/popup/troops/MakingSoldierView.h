@@ -14,7 +14,7 @@ class QueueInfo;
 /// A batch of soldiers or traps in production, with the remaining time and the price of finishing now.
 class MakingSoldierView : public ArcPopupBaseView, public LayoutOwner {
 public:
-    /// Returns null if this type is not in production.
+    /// Creates the view; returns null if this type is not in production.
     static MakingSoldierView* create(const std::string& kindId, QueueInfo* queue, int buildingId);
     bool init(const std::string& kindId, QueueInfo* queue, int buildingId);
     static int getGoldByTime(int seconds);

@@ -69,7 +69,7 @@ private:
     using PopupBaseView::init;
     int queueType() const;
     void findJob();
-    /// Returns false if the job has ended.
+    /// Shows the progress of the running job. Returns false if the job has ended.
     bool showProgress();
     void endJob();
     void showCosts();
@@ -86,7 +86,7 @@ private:
     /// Returns whether the last order is so recent that the present tap may be the second half of a double tap. Such a tap must not order
     /// again, because the server's answer may already have changed the count and the price.
     bool hasJustOrdered() const;
-    /// Returns false and shows a message if there is not enough room or gold.
+    /// Returns whether the order can be sent. If not, for example because there is not enough room or gold, tells the player.
     bool mayOrder(int gold);
     void send(int gold, request::Finish finish);
 

@@ -7,7 +7,7 @@ namespace game {
 /// Short message that names the kingdom to which the world map is changing.
 class ChangeServerCover : public PopupBaseView {
 public:
-    /// Returns null if the kingdom is not in the list.
+    /// Creates the message; returns null if the kingdom is not in the list of kingdoms.
     static ChangeServerCover* create(int serverId);
     bool init(int serverId);
 

@@ -32,7 +32,7 @@ public:
     /// The first function returns the position of a tile on the minimap; the second one returns the tile at a position on the minimap.
     static Point getMiniMapPosByWorldNewPos(Point tile);
     static Point getWorldMapNewViewPosByMiniMapPos(Point position);
-    /// Returns null if the city is not marked.
+    /// Returns the icon of the city on this tile; null if the minimap does not mark the city.
     Node* getCityIcon(int index) const { return m_icons->getChildByTag(index); }
 
     bool ccTouchBegan(Touch* touch) override { return !m_isLeaving && actionAt(touch); }

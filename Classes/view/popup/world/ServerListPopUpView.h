@@ -23,7 +23,7 @@ public:
     static int gridSizeFor(int kingdoms);
     /// Returns the position of a grid cell in the sea.
     static Point getRealPt(Point cell);
-    /// Returns null until the island has been drawn.
+    /// Returns the island of this kingdom; null until the island has been drawn.
     Node* getIsland(int kingdom) const { return m_islands->getChildByTag(kingdom); }
 
     bool ccTouchBegan(Touch* touch) override { return isTouchInside(m_backButton, touch); }

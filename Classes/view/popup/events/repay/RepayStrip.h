@@ -9,7 +9,7 @@ namespace game {
 class RepayStrip : public Node {
 public:
     static RepayStrip* create(Size size);
-    /// With `animated`, the bar grows from the points that the player saw last.
+    /// Shows the player's points. With `animated`, the bar grows from the points that the player saw last; otherwise it changes at once.
     void show(bool animated);
 
 private:

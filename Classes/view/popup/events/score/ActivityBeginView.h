@@ -19,7 +19,7 @@ public:
     /// Returns the part of the progress bar that the score fills, from 0 to 1.
     static float scoreShare(int score, const Stages& stages);
 
-    /// Returns null before the event starts.
+    /// Creates the page; returns null if no phase of the event is running.
     static ActivityBeginView* create(ActivityEventObj* event);
     bool init(ActivityEventObj* event);
     void onEnter() override;

@@ -14,7 +14,7 @@ class CCLabelZD;
 class ActivityHistoryView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     enum Mode { AsKnown = 0, AskServer = 1 };
-    /// Returns null if `event` is null.
+    /// Creates the dialog; returns null if `event` is null.
     static ActivityHistoryView* create(int mode, ActivityEventObj* event = nullptr);
     bool init(int mode, ActivityEventObj* event);
     void onEnter() override;

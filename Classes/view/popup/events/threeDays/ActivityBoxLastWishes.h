@@ -10,7 +10,7 @@ class CCLabelZD;
 /// HUD icon for the goals of the first days, with the remaining time and the number of rewards to claim.
 class ActivityBoxLastWishes : public CCAniNode, public LayoutOwner {
 public:
-    /// Returns null while the event is closed.
+    /// Creates the icon; returns null while the event is closed.
     static ActivityBoxLastWishes* create();
     bool init() override;
 

@@ -24,7 +24,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel;
 };
 
-/// All buttons, in one block for players and one for alliances.
+/// All buttons that open leaderboards, in one block for players and one for alliances.
 class AllRankList : public Node, public LayoutOwner {
 public:
     static AllRankList* create();

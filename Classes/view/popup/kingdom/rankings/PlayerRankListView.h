@@ -34,7 +34,7 @@ class PlayerRankListView : public RankListView {
 public:
     enum Kind { Power = 1, Kills, Buildings, Level };
 
-    /// Returns null for an unknown kind.
+    /// Creates the page; returns null if there is no leaderboard of this kind.
     static PlayerRankListView* create(int kind);
     static std::string titleOf(int kind);
     bool init(int kind);

@@ -17,7 +17,7 @@ class CCLabelZDTTF;
 /// Dialog that celebrates a level-up of the lord and hands out its reward. Shows the lowest level whose reward has not been collected.
 class UserUpgradeView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Null for a level without items; its reward is then collected without a dialog.
+    /// Creates the dialog. Returns null if the level's reward has no items; the reward is then collected without a dialog.
     static UserUpgradeView* create();
     /// Whether the dialog is open or waits to be opened, or a reward is being collected.
     static bool exists();
@@ -46,7 +46,7 @@ private:
     void endShare(float seconds);
     void endWait(Object* = nullptr) { m_sharing = {}; }
 
-    /// The level before the one that is shown.
+    /// The lord's level before the level-up that the dialog shows.
     int m_collectedLevel = 0;
     bool m_hearsPlayer = false, m_isCollected = false;
     std::vector<std::string> m_items;

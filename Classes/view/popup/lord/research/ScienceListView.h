@@ -66,7 +66,7 @@ private:
     CCSafeObject<Sprite> m_selecetPicBg;
     CCSafeObject<CCLabelZD> m_nameText, m_timeText, m_speedUpCostText, m_scienceProgressDesc2;
     CCSafeObject<Button> m_scienceSpeedUpBtn;
-    std::vector<CCSafeObject<Button>> m_tabs;  // by tab position
+    std::vector<CCSafeObject<Button>> m_tabs;  // the tabs, indexed by their position, from 1
 };
 
 }

@@ -20,7 +20,8 @@ public:
     bool init(GeneralInfo* general, const std::string& treeId, const std::string& focusSkillId);
     void onEnter() override;
     void onExit() override;
-    /// Returns the node that the tutorial highlights. `area` is "TA_back", "TA_tag2", or "TA_" followed by a skill id.
+    /// Returns the node that the tutorial highlights: the back button for "TA_back", the second tab for "TA_tag2", and a skill's cell for
+    /// "TA_" followed by the skill's id.
     Node* getGuideNode(const std::string& area) const;
 
 private:

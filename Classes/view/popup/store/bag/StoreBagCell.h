@@ -19,9 +19,9 @@ public:
     void onEnter() override;
     void onExit() override;
     void setData(const std::string& row);
-    /// The background of a slot, counted from 1.
+    /// Returns the background of a slot. Slots are counted from 1.
     Node* getSlot(int slot) const { return m_picBGs[slot]; }
-    /// Null if the item is not in this row.
+    /// Returns the icon of this item; null if the item is not in this row.
     Node* getIconOf(int itemId) const;
     /// Whether a touch on the row is in progress.
     bool isTouched() const { return m_fingers > 0; }

@@ -12,7 +12,7 @@ class CountSlider;
 class ToolNumSelectView : public PopupBaseView, public LayoutOwner {
 public:
     enum Mode { Use = 0, Gift = 1 };
-    /// Null if the player has none of the item. `waiting` is shaded until the server has answered.
+    /// Creates the dialog; returns null if the player has none of the item. The node `waiting` is shaded while the server uses the items.
     static ToolNumSelectView* create(int itemId, int mode = Use, Node* waiting = nullptr);
     bool init(int itemId, int mode, Node* waiting);
     void onEnter() override;

@@ -10,7 +10,7 @@ class GoldExchangeItem;
 /// Icon on the main HUD for the advertised offer, positioned by its centre. Hides its parent node when the offer has ended.
 class ActivityBox : public Node, public LayoutOwner {
 public:
-    /// Null if no offer is advertised.
+    /// Creates the icon; returns null if no offer is advertised.
     static ActivityBox* create(bool = false);
     bool init() override { return Node::init() && initActivityBox(); }
 

@@ -11,7 +11,7 @@ class GoldExchangeItem;
 /// Dialog that lists the contents of an offer and sells it.
 class GoldExchangeMoreListView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Null for an unknown offer.
+    /// Creates the dialog; returns null if there is no offer with this id.
     static GoldExchangeMoreListView* create(int offerId);
     bool init(int offerId);
     void onExit() override;

@@ -19,7 +19,7 @@ public:
     Rect getCostBtnRect() const;
 
 protected:
-    /// Loads the layout and adopts its size.
+    /// Loads the layout and gives the node the layout's size.
     bool initOffer(GoldExchangeItem* offer, const char* layout);
     /// Binds the members that most layouts have; no layout has all of them.
     void bindLayout(LayoutBinder& layout) override;

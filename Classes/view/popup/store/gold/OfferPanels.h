@@ -61,7 +61,7 @@ private:
 /// Panel for the card as one large button.
 class MonthCardBuyView : public MonthCardNode {
 public:
-    /// Ignores touches outside `touchArea`, if that is not null.
+    /// Creates the panel. If `touchArea` is not null, the panel ignores touches outside that node.
     static MonthCardBuyView* create(GoldExchangeItem* offer, bool, Node* touchArea);
     bool init(GoldExchangeItem* offer, Node* touchArea);
     void onEnter() override;

@@ -12,7 +12,7 @@ struct MarchInfo;
 class TroopInfoPanel : public NewBaseTileInfo {
 public:
     using NewBaseTileInfo::NewBaseTileInfo;
-    /// Returns null if the march is over.
+    /// Creates the panel; returns null if the march is over.
     static TroopInfoPanel* create(const std::string& uuid);
     bool init(const std::string& uuid);
     void closeThis() override;
@@ -21,7 +21,7 @@ public:
 
 private:
     using NewBaseTileInfo::init;
-    /// Returns null if the march no longer exists or its arrival time has passed.
+    /// Returns the record of the march; null if the march no longer exists or its arrival time has passed.
     const MarchInfo* runningMarch() const;
     void arrangePlate(const MarchInfo& march);
     void offerActions(const MarchInfo& march);

@@ -12,7 +12,7 @@ namespace game {
 /// Previews the player's city at the tapped place, and moves it there for an item or gold.
 class MoveCityPopUpView : public PlacementView {
 public:
-    /// Returns null if the world map is closed.
+    /// Creates the view; returns null if the world map is closed.
     static MoveCityPopUpView* create(int index) { return initialised(new MoveCityPopUpView, index); }
     virtual bool init(int index);
     void onEnter() override;

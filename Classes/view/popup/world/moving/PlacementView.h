@@ -20,7 +20,7 @@ public:
 protected:
     static constexpr Size fourTiles{512, 288};
 
-    /// Returns false if the world map is closed.
+    /// Creates the frame in this size. Returns false if the world map is closed.
     bool initFrame(Size size);
     static DynamicTiledMap* getMapNode();
     /// Draws a city, or the building with the image set `skin`, in a frame of four tiles.

@@ -40,7 +40,7 @@ protected:
     /// Loads a layout that fills the window. Its "m_touchNode" is the body of the dialog.
     bool loadDialog(const std::string& layout);
     void onCloseClick(Object*, ControlEvent) { closeThis(); }
-    /// Looks the tile up each time, because the map removes tiles.
+    /// Returns the tile's record. Finds it in the map's data each time, because the map may remove records.
     WorldCityInfo& tile() const;
 
     const int m_index;

@@ -22,7 +22,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Looks the tile up each time, because the map removes tiles.
+    /// Returns the tile's record. Finds it in the map's data each time, because the map may remove records.
     WorldCityInfo& tile() const;
     void addToParent();
     void resetPos(Point point) { m_root->setPosition(point); }
@@ -32,7 +32,7 @@ public:
     virtual Node* getFavoriteView();
     void keyPressedBtnFavorite(Object* sender, ControlEvent event);
 
-    /// Creates all six buttons again, hidden.
+    /// Replaces all six buttons with new ones, which are hidden at first.
     void setButtonCount(unsigned = slotCount, bool = false);
     unsigned getButtonCount() const { return m_buttons.size(); }
     Button* getButton(unsigned index) const { return index - 1 < m_buttons.size() ? m_buttons[index - 1].get() : nullptr; }
@@ -44,7 +44,7 @@ public:
     void setButtonState(const Object* button, TileButtonState state) { setButtonState(indexOf(button), state); }
     TileButtonState getButtonState(unsigned index) const { return getButton(index) ? m_states[index - 1] : ButtonNone; }
     TileButtonState getButtonState(const Object* button) const { return getButtonState(indexOf(button)); }
-    /// Only greys out the button's image; the button still reacts to taps.
+    /// Shows the button's image in colour or, if `enabled` is false, in grey. The button reacts to taps in both cases.
     void setButtonEnable(unsigned index, bool enabled);
     static std::string getButtonPic(TileButtonState state);
     Node* getNode(unsigned index) const { return m_nodes[slotOf(index)]; }
@@ -82,7 +82,7 @@ private:
     unsigned indexOf(const Object* button) const;
     void showSlot(unsigned index, TileButtonState state, const std::string& textId);
     void showPlace();
-    /// Shows the button only if the tile is not a favourite yet.
+    /// Shows the button that adds the tile to the favourites, or hides it if the tile is a favourite already.
     void showFavoriteButton(Object* = nullptr);
     bool isFavorite() const;
     /// Enables or disables all buttons. They are disabled during animations, because the player's finger may still be on the tapped tile.

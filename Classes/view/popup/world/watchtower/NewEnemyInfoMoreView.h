@@ -24,7 +24,7 @@ public:
     void update(float seconds) override;
     /// Returns whether a watchtower of this level reveals the item of information.
     static bool isContains(const std::string& item, int buildingId);
-    /// Returns null if the march is no longer in the list.
+    /// Returns the record of the march; null if the march is no longer in the watchtower's list.
     EnemyInfo* getEnemyInfo() const;
 
 private:
