@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Soldier of a unit in a replay: walks, turns to enemies, fights and dies. Its sprite is a child of the batch node.
+/// Soldier of a unit in a replay: walks, turns to enemies, fights and dies. Its sprite is a child of `batchNode`.
 class BattleSoldier : public Node {
 public:
     enum Kind { Archer = 3, Catapult = 4, Tower = 100 };

@@ -5,8 +5,8 @@
 /// Functions that open screens from the city.
 namespace game::views {
 
-/// Opens the list of buildings that can be built on a plot. `index` is the entry to show first; with −1, it is the building that the
-/// tutorial or a quest asks for.
+/// Opens the list of buildings that can be built on a plot. `index` is the entry to show first; with −1, it is the one that a quest asks
+/// for. During the tutorial, the building that the tutorial asks for comes first.
 void openBuildList(int plot, int index = -1);
 void openUpgrade(int buildingId);
 void openDetails(int buildingId);

@@ -169,7 +169,7 @@ private:
     void unLockTile(Object* blockId);
     void createActiveBd(Object* = nullptr);
 
-    // Touches, in ImperialSceneTouch.cpp
+    // Handling of touches, in ImperialSceneTouch.cpp
     bool onBeginScroll(Point) override;
     void onBeginZoom(Point, Point) override;
     void onSingleTouchBegin(Touch* touch) override;

@@ -26,7 +26,7 @@ public:
     static Point getNewViewPointByTilePoint(Point cell);
     static Point getViewPointByNewViewPoint(Point point);
     static Point getViewPointByTilePoint(Point cell);
-    /// Returns (0, 0) if the position is outside all cells.
+    /// Returns the cell that contains the position; (0, 0) if there is none.
     static Point getTilePointByViewPoint(Point position);
     static Point getNewViewPointByViewPoint(Point position);
     static Point getTilePointByNewViewPoint(Point point);

@@ -41,7 +41,7 @@ const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
     return WorldMapView::create(index < 0 ? Point(-1, -1) : WorldController::getPointByIndex(index));
 });
 
-/// Returns true once, when the end time has passed, and resets it to 0.
+/// Returns true if the end time has passed, and then sets it to 0, so that the next call returns false.
 bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchange(end, 0); }
 
 /// Returns the lowest zoom. Even then, the window shows fewer rows than one answer of the server covers.

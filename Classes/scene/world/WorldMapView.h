@@ -39,7 +39,7 @@ public:
 
     DynamicTiledMap* getMap() const;
     HFViewport* getViewport() const;
-    /// Returns the layers and the drawn nodes; only for the parts of this scene.
+    /// Returns the layers and the drawn nodes. Only the source files of this scene may use them.
     WorldMapState& state() const { return *m_state; }
 
     /// Set when all tiles must be drawn again: another kingdom is shown, or the game has returned from the background.
@@ -99,7 +99,7 @@ public:
     void onReleaseCity(WorldCityInfo& tile);
     /// Returns the indices of the tiles in an area of `rows` × `columns` cells around a cell.
     static std::set<int> getCurrentTile(Point centre, int rows, int columns, int columnCount);
-    /// Clears the ground images under the object on this cell, or restores them.
+    /// Removes the ground images under the object on this cell. With `restore`, shows them again if no object is left there.
     void setGroundTile(Point cell, bool restore);
     /// The following two functions draw a tile again; `index` is its tile index, as a `Value` object.
     void refreshMonster(Object* index);

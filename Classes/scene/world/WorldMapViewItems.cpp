@@ -16,7 +16,7 @@ constexpr int trebuchetWait = 9, trebuchetShot = 10;
 constexpr float arrowTime = 5;
 constexpr Point cityMiddle{0, 72}, officePlace{0, 160};
 
-/// One image on a tile.
+/// An image that is drawn on a tile, with its offset and its layer.
 struct Item {
     Sprite* sprite = nullptr;
     Point shift;
@@ -84,7 +84,7 @@ Item placedName(const WorldCityInfo& tile, const Dictionary* place) {
 
 Item trebuchet(Action* animation) { return {picture("dj_1.png", 1, {0, 0}, animation), {-151, 46}}; }
 
-/// Returns an item without a sprite if the type does not consist of a single image.
+/// Returns the image for an item of this type. The sprite is null if the item is not a single image, but particles, for example.
 Item itemOf(BatchTagType type, const WorldCityInfo& tile, Object* object) {
     constexpr auto plates = &WorldMapLayers::plates;
     switch (type) {

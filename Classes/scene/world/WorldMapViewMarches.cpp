@@ -33,7 +33,7 @@ bool isHelp(const MarchInfo& march) {
     return march.mType == MethodTrade || march.mType == MethodJoinRally || march.mType == MethodReinforce;
 }
 
-/// Returns whether the march stops outside the walls of a city. Scouts and helpers enter it.
+/// Returns whether the march stops outside the walls of a city. Scouts and helpers enter the city instead.
 bool staysOutside(const MarchInfo& march) { return march.mType != MethodScout && !isHelp(march); }
 
 bool isHeldTarget(const MarchInfo& march) {

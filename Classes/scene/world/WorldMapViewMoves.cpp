@@ -173,7 +173,7 @@ void WorldMapView::updateDirection() {
     const float rotation = 180 - CCMathUtils::getAngle(city, centre);
     hud()->m_directionNode->setVisible(isFar && data()->playerInfo.isInSelfServer());
     hud()->m_directionNode->setRotation(rotation);
-    // The distance is shown in the middle of the arrow, and its text must stay upright.
+    // Undo the arrow's rotation for the text in its middle, which shows the distance and must stay upright.
     hud()->m_directionLabel->setRotation(-rotation);
     hud()->m_directionLabel->setString(CC_ITOA(static_cast<int>(way.length() / pointsInAMile)) + lang("200114"));
 }

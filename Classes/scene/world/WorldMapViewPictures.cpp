@@ -118,7 +118,7 @@ std::string WorldMapView::getResNameByType(int resourceType) {
 
 int WorldMapView::getThroneIndex(int id) { return (id >= 301 && id <= 304) || id == 309 ? id : 302; }
 
-// The image and labels of a tile
+// Drawing of a tile's image and labels
 
 void WorldMapView::addUnderNode(int index) {
     WorldCityInfo* tile = world()->findTile(index);

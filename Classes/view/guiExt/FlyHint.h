@@ -12,8 +12,8 @@ class CCLabelZD;
 /// replaces the old one.
 class FlyHint : public Node, public LayoutOwner {
 public:
-    /// Null while the shell's chat screen is open: the hint is passed to that screen. `icon`, `seconds`, `y` and `usesDefault` are only for
-    /// that screen.
+    /// While the shell's chat screen is open, passes the hint to that screen and returns null. `icon`, `seconds`, `y` and `usesDefault` are
+    /// only for that screen.
     static FlyHint* create(const std::string& icon, const std::string& title, const std::string& text, float seconds = 3, float y = 0,
                            bool usesDefault = false);
     void onEnter() override;

@@ -38,7 +38,7 @@ FlySystemUpdateHint* FlySystemUpdateHint::create(double endTime, bool showNow, c
         hint->m_secondsLeft = hint->secondsLeft() + 1;
         hint->schedule(&FlySystemUpdateHint::loop, 1);
     } else {
-        // Show the text twice, so that the player has time to read a short one.
+        // Show a kingdom's message twice if it has no icon, so that the player has time to read a short one.
         hint->show(kind == FLY_HINT_KINGDOM && icon.empty() ? text + std::string(10, ' ') + text : text);
     }
     return hint;

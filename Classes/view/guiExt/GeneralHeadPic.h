@@ -12,7 +12,7 @@ class GeneralHeadPic : public Node {
 public:
     /// Values for `kind`. Any other value is the code of a resource.
     enum Kind { Item = 7, General = 8 };
-    /// `color` is the number of the quality; −1 means the quality in the table row.
+    /// `color` is the quality, which selects the background; −1 stands for the quality that the table contains for this id.
     static GeneralHeadPic* create(const std::string& id, int color, int kind);
     bool init(const std::string& id, int color, int kind);
     void setGray();

@@ -261,7 +261,7 @@ private:
     CCSafeObject<CountingGold> m_titleGold;
     CCSafeObject<ProgressTimer> m_staminaRing;
     CCSafeObject<HFHeadImgNode> m_headPicture;
-    BuildQueueCell* m_builders[builderTeams] = {};  // children of m_buildNode
+    BuildQueueCell* m_builders[builderTeams] = {};  // the teams of builders that are shown, null for the others; `m_buildNode` owns them
 
     // Areas that react to touches
     std::vector<TouchArea> m_areas;

@@ -8,12 +8,12 @@ namespace game {
 /// Transition between two scenes: clouds close over the old scene and open on the new one. Only one transition can run at a time.
 class SceneTransition : public CCAniNode, public LayoutOwner {
 public:
-    /// Null while another transition runs.
+    /// Creates a transition; returns null while another one is running.
     static SceneTransition* createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
     /// Returns true while a transition is running.
     static bool isUnderWay();
-    /// Runs `show`, which opens a window: at once, or after the current change of scene, which would otherwise close the window again. Use
-    /// this for windows that open when a reply arrives.
+    /// Runs `show`, which opens a dialog or page. During a change of scene, waits until the change has ended, because it would close the
+    /// dialog again. Use this for everything that opens when a reply arrives.
     static void showAfterwards(std::function<void()> show);
     void start();
     void forceTransitionFinish() { handleFinishMsg(nullptr); }

@@ -125,7 +125,7 @@ void FunBuild::showHelp() {
 void FunBuild::showOutPut() {
     const bool canCollect = buildings()->canShowOutPut(m_id);
     if (canCollect == m_isActive) return;
-    // Keep the badge until the touch that collects from it has ended.
+    // While the touch that collects from this badge continues, keep the badge.
     if (m_isActive && m_state && !m_state->isTouchEnded()) return;
     m_isActive = canCollect;
     removeFunBuildState();

@@ -99,7 +99,7 @@ private:
     int m_id = 0, m_price = 0, m_item = 0;
     int m_guidedButton = 0;  // the button that the tutorial has last asked for
     bool m_isReady = false;
-    bool m_showsBoost = false;  // button 3 shows the remaining time of a boost
+    bool m_showsBoost = false;  // whether button 3 shows the remaining time of a boost
 };
 
 }

@@ -45,7 +45,7 @@ int plotIn(Object* text) {
 }
 
 /// Returns where to move a point at `at` in a window of this length, so that it is at least `low` points from the start and `high` from the
-/// end. 0 if it already is; the middle if the window is too short.
+/// end. Returns 0 if the point can stay, and the middle if the window is too short.
 float roomFor(float at, float low, float high, float length) {
     const bool isLow = at < low;
     const bool isHigh = at > length - high;
@@ -165,7 +165,7 @@ void FunBuild::playOpenLock() {
     setSignsVisible(true);
 }
 
-// Choosing two plots for a move
+// Choice of the two plots between which a building is moved
 
 int FunBuild::getCurPos() const {
     if (isFreePlot()) return m_id >= firstOuterPlot || (m_id >= firstMovable && m_id <= lastMovable) ? m_id : -1;

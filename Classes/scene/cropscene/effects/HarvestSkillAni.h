@@ -8,7 +8,7 @@ namespace game {
 /// Effect above a resource building when the harvest skill is used. Removes itself at its end.
 class HarvestSkillAni : public CCAniNode, public LayoutOwner {
 public:
-    /// Null for any resource other than wood, food, iron and stone.
+    /// Returns null if the resource is not wood, food, iron or stone.
     static HarvestSkillAni* create(int resourceType);
     bool init(int resourceType);
 

@@ -43,7 +43,7 @@ public:
 private:
     bool isHit(Touch* touch) const;
     void resetAnimate();
-    /// Returns the animation, and mirrors the sprite if the direction requires it.
+    /// Returns the animation for this state and direction, and mirrors the sprite if the direction requires it.
     Action* getAnimate(float direction, State state);
     void runNextLeg();
 

@@ -16,7 +16,7 @@ public:
     WorldCityInfo& getTile() const { return *m_tile; }
 
     void addToWorldMap(int kind, Node* node, Node* parent, Point position);
-    /// Returns null if no node of this kind was added.
+    /// Returns the nodes of this kind; null if none was added.
     Array* getNodeByType(int kind) const;
     void removeFromWorldMapByType(int kind);
     void removeFromWorldMap();
