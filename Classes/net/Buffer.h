@@ -6,22 +6,23 @@
 
 namespace game {
 
-/// A queue of bytes: data is appended at the end and taken from the front. Numbers are stored in the host's byte order.
+/// A queue of bytes: new data is added at the end, and data is read and removed at the front. Numbers are stored in the byte order of the
+/// device.
 class Buffer {
 public:
     Buffer() = default;
     explicit Buffer(int capacity);
 
-    /// Appends bytes, and grows the buffer if needed. False, with the buffer unchanged, if there is not enough memory.
+    /// Adds bytes at the end. The buffer grows if needed. Returns false and adds nothing if there is not enough memory.
     bool Write(const void* bytes, int count);
-    /// Writes the text's size as four bytes, then the text.
+    /// Adds a text: first its size as four bytes, then its characters.
     bool Write(const std::string& text);
     template <class Number, class = std::enable_if_t<std::is_arithmetic_v<Number>>>
     bool Write(Number number) {
         return Write(&number, sizeof number);
     }
 
-    /// Takes bytes from the front. False, with the buffer unchanged, if the buffer has fewer bytes.
+    /// Reads bytes from the front and removes them. Returns false and removes nothing if the buffer contains fewer bytes than that.
     bool Read(void* bytes, int count);
     bool Read(std::string& text);
     template <class Number, class = std::enable_if_t<std::is_arithmetic_v<Number>>>
@@ -39,8 +40,8 @@ public:
 private:
     std::unique_ptr<char[]> m_data;
     int m_capacity = 0;
-    /// The offset of the first byte. The gap before it is closed only when its room is needed, so that taking a small frame does not move
-    /// all the others.
+    /// The position of the first byte that has not been removed. The removed bytes before it keep their memory until the buffer needs the
+    /// space. So reading a small frame does not move all later frames.
     int m_start = 0;
     int m_length = 0;
 };

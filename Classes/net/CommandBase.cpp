@@ -63,14 +63,14 @@ bool CommandBase::handleRecieve(Dictionary* reply) {
 }
 
 void CommandBase::end(Dictionary* params) {
-    // Release the blocked buttons before the handler runs, as wire requests do: the handler may disable them again.
+    // Release the blocked buttons before the reply's handler runs, because the handler may disable buttons again.
     m_outcome.release();
     const bool isGranted = !isRefusal(params);
     if (isGranted)
         handleAnswer(params);
     else
         handleError(params);
-    // Complete the outcome if the handler has not done so.
+    // End the request here if the reply's handler has not done so.
     const Outcome outcome = std::exchange(m_outcome, {});
     isGranted ? outcome.grant() : outcome.fail();
 }

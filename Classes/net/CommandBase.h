@@ -14,8 +14,8 @@ namespace game {
 
 class NetResult;
 
-/// A request that consists of a name and a dictionary of parameters, instead of a wire message. Create it with `new`, add the parameters,
-/// and call `sendAndRelease`, which also gives up ownership. `NetController` delivers the command.
+/// A request that consists of a name and a dictionary of parameters. Create it with `new`, add the parameters, and call `sendAndRelease`.
+/// After that call, the caller no longer owns the command.
 class CommandBase : public engine::Object {
 public:
     explicit CommandBase(const std::string& name);
@@ -27,31 +27,33 @@ public:
 
     virtual void send();
     void sendAndRelease();
-    /// Sends the command with an outcome. If the command gets no reply, everything blocked is released at once, and no handler runs.
+    /// Sends the command. `outcome` contains the handlers for its end, and what is blocked until then. If no reply arrives, everything
+    /// blocked is released at once, and no handler runs.
     void sendAndRelease(const Outcome& outcome);
-    /// Removes both callbacks and the outcome's handlers, and releases everything blocked.
+    /// Removes all callbacks and handlers of this command, and releases everything that is blocked until its end.
     void cancel();
 
     const std::string& getMsgCmd() const { return m_command; }
     engine::Dictionary* getMsgContent() const { return m_params; }
     void setSuccessCallback(engine::Callback* callback);
     void setFailCallback(engine::Callback* callback);
-    /// Sets the callback for success and for failure.
+    /// Sets the callback that runs when the command has succeeded or failed.
     void setCallback(engine::Callback* callback);
 
-    /// Handles a reply with the keys "cmd" and "params". False if the reply is not for this command.
+    /// Handles a reply, which has the entries "cmd" and "params". Returns false if the reply is for another command.
     virtual bool handleRecieve(engine::Dictionary* reply);
 
 protected:
-    /// Handles the reply's "params" and ends the command.
+    /// Handles the entry "params" of the reply, and ends the command.
     void end(engine::Dictionary* params);
-    /// Whether the reply is a refusal. By default, it is one if "errorCode" is not empty.
+    /// Returns true if the server has refused the command. By default, this is the case if `params` contains an "errorCode" that is not
+    /// empty.
     virtual bool isRefusal(const engine::Dictionary* params) const;
-    /// Handles the "params" of a reply without an error. By default, only passes them to the success callback.
+    /// Handles the reply to a command that has succeeded. By default, only calls the success callback.
     virtual void handleAnswer(engine::Dictionary* params);
-    /// Handles the "params" of a reply with an "errorCode". By default, only passes them to the failure callback.
+    /// Handles the reply to a command that the server has refused. By default, only calls the failure callback.
     virtual void handleError(engine::Dictionary* params);
-    /// `callSuccess` and `callFail` end the command, and run their callback at most once.
+    /// `callSuccess` ends the command as succeeded, `callFail` as failed. The callback for this end runs at most once.
     void callSuccess(NetResult* result);
     void callFail(engine::Object* result);
 

@@ -8,23 +8,24 @@ class Callback;
 
 namespace game {
 
-/// The dialogs about the connection. Tests can replace them by an object that records the calls.
+/// Shows the dialogs about the connection to the server. Tests can replace this object by one that only records the calls.
 class ConnectionDialogs {
 public:
     virtual ~ConnectionDialogs() = default;
     static ConnectionDialogs* shared();
-    /// Null restores the real dialogs.
+    /// Sets the object that shows the dialogs from now on. Null restores the normal one.
     static void use(ConnectionDialogs* other);
 
-    /// Reports that the connection is lost (text "E100005"). The button "OK" runs the callback, closing the dialog has no effect.
+    /// Tells the player that the connection is lost. The button "OK" runs the callback, which reconnects. Closing the dialog in another way
+    /// does nothing.
     virtual void offerReconnect(engine::Callback* reconnect);
-    /// Shows a text with the button "OK". Both the button and closing the dialog quit the game.
+    /// Shows a text with the button "OK". The game quits when the player taps the button or closes the dialog.
     virtual void endGame(const std::string& textId);
-    /// Whether a dialog on top asks the player a question, even if it was opened in this frame. Meanwhile, no reconnect dialog opens.
+    /// Returns true if the topmost dialog asks the player a question. While this is so, the game opens no dialog about a lost connection.
     virtual bool isQuestionOpen() const;
-    /// Shows the text in a dialog with one button, except during the tutorial.
+    /// Shows the text in a dialog with one button. Does nothing during the tutorial.
     virtual void tell(const std::string& text);
-    /// Shows the notice "105324": the server stops at `time`, in `minutes` minutes.
+    /// Shows a notice that the server will stop at `time`, which is in `minutes` minutes.
     virtual void announceStop(double time, int minutes);
 };
 

@@ -22,14 +22,14 @@ struct Entry {
     DataManager::Handler handler;
 };
 
-/// The handlers registered while the library loads. The message types may not be initialised at that time, so `table` looks up their ids
-/// later.
+/// The message handlers that were registered while the library was loading. Their message ids are not known at that time, so `table` looks
+/// them up later.
 std::vector<Entry>& entered() {
     static std::vector<Entry> entries;
     return entries;
 }
 
-/// Whether the reply grants its request. Replies without a result code always do.
+/// Returns true if the server has granted the request. A reply without a result code always means this.
 bool isGranted(const google::protobuf::Message& reply, GrantedBy granted) {
     const auto* result = reply.GetDescriptor()->FindFieldByName("ret");
     return !result || reply.GetReflection()->GetInt32(reply, result) == granted.result;
@@ -67,7 +67,7 @@ void DataManager::HandleMessage(int id, int index, unsigned length, const std::s
         return;
     }
     std::unique_ptr<google::protobuf::Message> reply(found->second.kind().New());
-    // Ignore damaged messages: half a reward or half a log-in state is worse than none.
+    // Ignore a damaged message completely. Half a reward or half of the player's state would be worse than none.
     if (!Parse(*reply, payload, id, index, length)) return;
     found->second.handler(*reply, index);
     NetManager::getInstance()->endAnswered(id, index, isGranted(*reply, found->second.granted));

@@ -12,27 +12,28 @@ class Message;
 
 namespace game {
 
-/// The result code of a reply that grants the request.
+/// The result code with which the server grants a request. Any other code means a refusal.
 struct GrantedBy {
     int result = 0;
 };
 
-/// Parses each received frame, and passes the message to the handler that a feature has registered for it.
+/// Decodes the messages from the server, and passes each to the handler that is registered for it.
 class DataManager {
 public:
     using Handler = std::function<void(google::protobuf::Message& reply, int index)>;
 
     static DataManager* getInstance();
-    /// Registers `HandleMessage` for all ids that replies and pushes may have.
+    /// Registers `HandleMessage` for the ids of all replies and pushes.
     void RegisterHandle();
 
-    /// Handles one frame. `id` is the message id, `index` the request's index, and `length` the frame's length field.
+    /// Handles one message. `id` is the message's id, `index` the index of the request that it answers, and `length` the value of the
+    /// frame's length field.
     static void HandleMessage(int id, int index, unsigned length, const std::string& payload);
-    /// Parses a payload. Shows the player an error message if the payload is damaged or lacks a required field, but returns false only if
-    /// it is damaged.
+    /// Decodes a message. If it is damaged, shows an error to the player and returns false. If only a required field is missing, shows the
+    /// error, too, but returns true.
     static bool Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length);
 
-    /// See `EnterReply`. A later handler of the same message replaces the earlier one.
+    /// Registers a handler, see `EnterReply`. If the message already has a handler, the new one replaces it.
     static void enter(const google::protobuf::Message& (*kind)(), GrantedBy granted, Handler handler);
 };
 

@@ -8,7 +8,7 @@ namespace game::frames {
 
 namespace {
 constexpr int headerSize = 10;
-/// The size of the id and the index, which the length field includes.
+/// The size in bytes of a frame's id and index. The length field counts them together with the payload.
 constexpr unsigned counted = 6;
 
 std::uint32_t number(const char* bytes, int size) {

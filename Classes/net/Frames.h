@@ -6,7 +6,8 @@ namespace game {
 
 class Buffer;
 
-/// Encodes and decodes the data sent over the connection: the log-in line, request frames and reply frames. All numbers are big-endian.
+/// Functions that encode and decode the data sent over the connection: the line for the log-in, requests, and replies. All numbers are
+/// big-endian.
 namespace frames {
 
 /// The maximum size of a reply frame in bytes, including its header. Also the size of the receive buffer.
@@ -17,18 +18,19 @@ constexpr int longestRequestPayload = 65529;
 struct Reply {
     int id = 0;
     int index = 0;
-    /// The frame's length field: the payload's size plus 6.
+    /// The value of the frame's length field: the size of the payload in bytes, plus 6.
     unsigned length = 0;
     std::string payload;
 };
 
 enum class Cut { Taken, Incomplete, Broken };
-/// Takes the first reply from the buffer if it is complete. Returns `Broken` if the data cannot be a reply.
+/// Reads the first reply in the buffer and removes it. Does nothing if the reply is not complete yet. Returns `Broken` if the data cannot
+/// be a reply.
 Cut takeReply(Buffer& buffer, Reply& reply);
-/// Whether `takeReply` would return `Taken` or `Broken`.
+/// Returns true if the buffer begins with a complete reply, or with data that cannot be a reply.
 bool hasReply(const Buffer& buffer);
 
-/// Appends a request to the buffer. False, with the buffer unchanged, if the payload is too long or there is not enough memory.
+/// Adds a request to the buffer. Returns false and adds nothing if the payload is too long or if there is not enough memory.
 bool writeRequest(Buffer& buffer, int id, int index, const std::string& payload);
 bool writeLine(Buffer& buffer, const std::string& text);
 

@@ -45,7 +45,7 @@ void HFHttpClient::dispatchResponseCallbacks(float) {
 
 void HFHttpClient::answer(HFHttpRequest& request, const HttpResponse& outcome) {
     --m_pending;
-    // Clear the request's reference to its target: a target that keeps its request would otherwise never be released.
+    // Remove the request's reference to its target. If the target also refers to the request, neither of them would ever be destroyed.
     const CCSafeObject<Object> target = std::move(request.m_target);
     if (!target || !request.m_completion) return;
     const CCSafeObject<HFHttpResponse> response = engine::adopt(new HFHttpResponse(&request));

@@ -7,21 +7,21 @@
 
 namespace game {
 
-/// HTTP client for the game's own web services. Sends requests one after another on its own thread, and calls their targets on the main
-/// thread.
+/// HTTP client for the game's own web services. It sends requests one after another on its own thread, and passes the responses to the
+/// requests' targets on the main thread.
 class HFHttpClient : public engine::Object {
 public:
     static HFHttpClient* getInstance();
     HFHttpClient();
 
     void send(HFHttpRequest* request);
-    /// The number of requests without a response.
+    /// Returns the number of requests that have had no response yet.
     int getRequestQueueSize() const { return m_pending; }
     bool getUsePersistConnection() const { return m_transport->keepsConnections(); }
     void setUsePersistConnection(bool use) { m_transport->setKeepsConnections(use); }
 
 private:
-    /// Runs once per frame, and handles one response.
+    /// Called once per frame. Passes at most one response to its target.
     void dispatchResponseCallbacks(float seconds);
     void answer(HFHttpRequest& request, const engine::HttpResponse& outcome);
 

@@ -10,7 +10,7 @@ namespace game {
 class HFHttpClient;
 class HFHttpResponse;
 
-/// An HTTP request that can upload a local file. The file is posted as the form part "file", and the request's data as the part "data".
+/// An HTTP request that can upload a local file. The upload is a form with two parts: "file" contains the file, "data" the request's data.
 class HFHttpRequest : public engine::HttpRequest {
 public:
     using Completion = void (engine::Object::*)(HFHttpClient*, HFHttpResponse*);

@@ -10,12 +10,12 @@ namespace game {
 
 class CommandBase;
 
-/// Formats named commands and server messages as one line each, for tracing the protocol.
+/// Functions that convert requests and server messages to one line of text each, for the log.
 namespace LOGGER {
 
 std::string sendConnectToServerMsgString(const std::string& address, int port);
 std::string sendConnectToServerResultMsgString(bool connected);
-/// The returned line does not contain the password.
+/// Returns the log line for a log-in request. The line does not contain the password.
 std::string sendLoginClientMsgString(const std::string& user, const std::string& password, const std::string& zone,
                                      engine::Dictionary* params);
 std::string clientMsgToString(const CommandBase& command);

@@ -14,7 +14,7 @@ struct Row {
 };
 
 const Row rows[] = {
-    // requests
+    // ids of requests
     {1024, "DceAllianceOpt"},
     {1026, "DceBaseModify"},
     {1027, "DceBuyItem"},
@@ -39,7 +39,7 @@ const Row rows[] = {
     {1049, "DceWorldPush"},
     {1050, "DceGMMail"},
     {1051, "DceActivityThreeDays"},
-    // replies and pushes
+    // ids of replies and pushes
     {513, "DseAllianceOpt"},
     {514, "DseAlliancePush"},
     {515, "DseAuthState"},
@@ -98,8 +98,8 @@ int answerTo(int requestId) {
 }
 
 int operationIn(int id, const std::string& payload) {
-    // Names of messages, without "Dce" or "Dse", whose operation code is used to match replies with requests. The code is in field 1,
-    // `type`.
+    // The server answers these messages for many operations. So a reply is matched with its request by the operation code, which is in
+    // field 1, `type`. The names are without the prefix "Dce" or "Dse".
     static const std::set<std::string> kinds = {"AllianceOpt", "BaseModify", "MailOpt", "PlayerModify", "WorldOpt"};
     constexpr int typeField = 1;
     const std::string name = nameOf(id);

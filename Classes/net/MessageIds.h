@@ -4,14 +4,14 @@
 
 namespace game::messageIds {
 
-/// Returns the protocol's id for the message with this name; 0 for messages that are never sent on their own.
+/// Returns the id of the message with this name. Returns 0 for messages that are only sent as a part of others.
 int of(const std::string& messageName);
-/// Returns the name of the message with this id, or "".
+/// Returns the name of the message with this id, or "" if the id is unknown.
 std::string nameOf(int id);
-/// Returns the id of the reply to this request, or 0 if there is none.
+/// Returns the id of the message that answers this request, or 0 if the request gets no reply.
 int answerTo(int requestId);
-/// Returns the operation code, the field `type`, of an encoded request or reply. 0 if the field is missing, or if replies of this kind can
-/// be matched with their requests without the code.
+/// Returns the operation code of an encoded request or reply, which is its field `type`. Returns 0 if the field is missing, or if the code
+/// is not needed to match replies of this kind with their requests.
 int operationIn(int id, const std::string& payload);
 
 }

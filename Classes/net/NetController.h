@@ -13,21 +13,21 @@ namespace game {
 
 class CommandBase;
 
-/// Sends named commands, and stores which server and account the player has chosen. Commands get replies only if an `Answerer` is set,
-/// which local servers and tests do.
+/// Sends named commands: requests that consist of a name and parameters. Only an `Answerer` replies to them, which local servers and tests
+/// set. This class also stores which server and account the player has chosen.
 class NetController : public engine::Object {
 public:
     static NetController* shared();
     static void purgeShared();
 
-    /// Returns the "params" of the reply to a command, or null for no reply.
+    /// Function that answers a named command. It returns the entry "params" of the reply, or null for no reply.
     using Answerer = std::function<engine::Dictionary*(const std::string& name, engine::Dictionary* params)>;
     void setAnswerer(Answerer answerer) { m_answerer = std::move(answerer); }
-    /// If false, the player is not offered features that depend on named commands.
+    /// Returns true if named commands are answered. Otherwise, the game does not offer features that need them.
     bool hasAnswerer() const { return m_answerer != nullptr; }
-    /// Sends a command. The reply is handled at the end of the frame; without a reply, the command is cancelled.
+    /// Sends a command. Its reply is handled at the end of the frame. If there is no reply, the command is cancelled.
     void send(CommandBase* command);
-    // Commands are passed directly to the `Answerer`. There is no connection to close and no queue to clear, so these functions do nothing.
+    // Named commands use no connection and no queue. So `isConnected` is always true, and the other three functions do nothing.
     bool isConnected() const { return true; }
     void disconnect() {}
     void clearRequestQueue() {}

@@ -30,7 +30,7 @@ NetManager* NetManager::getInstance() {
     return instance;
 }
 
-// Connecting
+// Functions that open and close the connection
 
 void NetManager::StartConnect(const std::string& host, const std::string& port) {
     m_host = host;
@@ -67,11 +67,11 @@ void NetManager::beginAttempts() {
     m_pause = m_unasked = 0;
 }
 
-// Every frame
+// Functions that run in every frame
 
 void NetManager::update(float seconds) {
     const Socket::State state = m_socket.getState();
-    // Count the time of connection attempts, too, towards the time after which the player is asked. An attempt may hang for long, and the
+    // Also count the time that attempts to connect take. An attempt may hang for long, and the player must be asked in time: otherwise, the
     // game would seem not to respond.
     m_unasked += seconds;
     if (state == Socket::State::Connected) {
@@ -82,9 +82,10 @@ void NetManager::update(float seconds) {
             m_heartbeatTime = clock::seconds();
         }
         keepAlive();
-        // Handle no messages while the log-in state is being applied: its remaining steps would overwrite what the messages have changed.
+        // Handle no messages until the player's state from the log-in has been applied completely. Its remaining parts would overwrite what
+        // the messages change.
         if (!InitDataParse::isRunning()) {
-            // Handle no messages during a tap: the touched button could change before the touch ends.
+            // Handle no messages during a tap, because the button below the touch could change before the touch ends.
             if (!Director::getInstance()->getTouchDispatcher()->isTapping()) m_socket.dispatchMessage();
             limitWaiting(seconds);
         }
@@ -101,7 +102,8 @@ void NetManager::update(float seconds) {
 
 void NetManager::keepAlive() {
     const auto now = clock::seconds();
-    // Continue the heartbeat even if the device's clock was set back.
+    // If the device's clock was set back, move the time of the last heartbeat back, too. Otherwise, the next heartbeat would be sent much
+    // too late.
     if (now < m_heartbeatTime) m_heartbeatTime = now;
     if (now < m_heartbeatTime + heartbeatSeconds) return;
     const DceHeartbeat heartbeat;
@@ -123,8 +125,8 @@ void NetManager::offerReconnect(float seconds) {
 }
 
 void NetManager::limitWaiting(float seconds) {
-    // After a long frame, several replies may be waiting, and only one is handled per frame. So count a frame as one second at most:
-    // otherwise requests with a waiting reply would seem overdue.
+    // Count a long frame as one second. Several replies may have arrived during the frame, but only one is handled per frame, so the others
+    // would seem overdue.
     constexpr float longestFrame = 1;
     std::vector<Outcome> overdue;
     for (auto& [index, asked] : m_callbacks) {
@@ -139,26 +141,26 @@ void NetManager::limitWaiting(float seconds) {
 void NetManager::HandMessage(int id, int index, unsigned length, const std::string& payload) {
     const bool isAnswer = this->isAnswer(id, index, payload);
     const int outerIndex = std::exchange(m_foreignIndex, isAnswer ? noRequest : index);
-    // Release the blocked buttons before the handler runs, because screens that it refreshes may disable their buttons again.
+    // Release the blocked buttons before the reply's handler runs, because the handler may disable buttons again.
     if (isAnswer) Outcome(m_callbacks.at(index).outcome).release();
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
-    // If the reply's handler has not ended the request, the reply was unreadable, so the request fails.
+    // If the request is still open here, its reply could not be decoded. The request then fails.
     endAnswered(id, index, false);
     m_foreignIndex = outerIndex;
-    // The server reads requests in order. A reply to one of them shows that it has read all earlier ones.
+    // The server handles requests in order. So a reply shows that the server has also received all earlier requests.
     if (isAnswer || id == messageIds::answerTo(heartbeatId)) grantUnansweredBefore(index);
 }
 
 bool NetManager::isAnswer(int id, int index, const std::string& payload) const {
-    // A push may have the index of the request that caused it, but does not end that request.
+    // A push may contain the index of the request that has caused it. Such a push is not the request's reply.
     const auto asked = m_callbacks.find(index);
     if (asked == m_callbacks.end() || asked->second.answerId != id) return false;
     const int operation = messageIds::operationIn(id, payload);
-    // Replies may omit the operation code, so accept a reply without one.
+    // Accept a reply without an operation code, because the server may omit it.
     return !operation || operation == asked->second.operation;
 }
 
-// Requests
+// Functions that send requests and end them
 
 int NetManager::SendMessage(int id, const google::protobuf::Message* request, bool) {
     const int index = m_nextIndex++;
@@ -170,7 +172,7 @@ int NetManager::SendMessage(int id, const google::protobuf::Message* request, bo
     }
     const bool sound = id && request->IsInitialized() && payload.size() <= frames::longestRequestPayload;
     if (!sound) log::error("%s cannot be sent", request->GetTypeName().c_str());
-    // The caller has not finished yet, so the failure is reported at the end of the frame.
+    // If the request could not be sent, report this at the end of the frame, because the calling function is still running.
     if (!sound || !m_socket.SendMessage(id, index, payload))
         Director::getInstance()->performOnMainThread([this, index] { take(index).fail(); });
     return index;

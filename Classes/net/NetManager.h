@@ -16,73 +16,77 @@ class Message;
 
 namespace game {
 
-/// The connection to the game server: connects, keeps the connection alive, detects its loss, sends requests, and handles one reply per
-/// frame. Screens call the functions in `Classes/net/request/` instead of building messages.
+/// Manages the connection to the game server. Connects, sends requests, handles one reply per frame, and detects when the connection is
+/// lost. Screens do not use this class to send requests: they call the functions in `Classes/net/request/`.
 class NetManager : public engine::Object {
 public:
     static NetManager* getInstance();
 
     void StartConnect(const std::string& host, const std::string& port);
-    /// Closes the connection, and connects to the same server again if one is set.
+    /// Closes the connection and connects to the same server again. Only closes it if no server has been set.
     void ReConnect();
-    /// Closes the connection, without a dialog or a reconnect. Pending requests fail.
+    /// Closes the connection for good: no dialog appears, and the game does not reconnect. All open requests fail.
     void CloseConnect();
-    /// Closes the connection as if it had been lost.
+    /// Closes the connection. The game then behaves as if the connection had been lost.
     void dropConnection() { m_socket.Close(); }
     bool isConnected() const { return m_socket.getState() == Socket::State::Connected; }
     bool isConnecting() const { return m_socket.getState() == Socket::State::Connecting; }
     const Socket& getSocket() const { return m_socket; }
 
-    /// Sets the player whom the next connection logs in. The access token for the log-in is the setting "token".
+    /// Sets the id of the player whom the next connection logs in. The log-in also uses the access token from the setting "token".
     void setAccount(const std::string& userId) { m_account = userId; }
-    /// Sets whether a lost connection is restored without asking the player. Resets after the next successful connect. If none succeeds for
-    /// some seconds, the player is asked.
+    /// Sets whether the game reconnects without asking the player when the connection is lost. If this fails for some seconds, the player
+    /// is asked. Each successful connection resets this to false.
     void setAutoConnect(bool automatic) { m_autoConnect = automatic; }
-    /// Call this when the game returns from the background. The connection may have been closed meanwhile, which is detected with a short
-    /// delay: a loss within this delay is repaired without asking the player.
+    /// Call this when the game returns from the background. The connection may have been lost meanwhile, which the game notices only after
+    /// a short time. If it notices a loss within this time, it reconnects without asking the player.
     void expectLoss();
-    /// Set this when another device has taken over the log-in: no reconnect is offered until the next `StartConnect`.
+    /// Set this to true when the player has logged in on another device. The game then does not offer to reconnect until the next
+    /// `StartConnect`.
     void setIsReplaced(bool replaced) { m_replaced = replaced; }
 
-    /// Sends a request and returns its index. `id` is the protocol's id of the message. A request that cannot be sent at once fails and is
-    /// not kept for later.
+    /// Sends a request and returns its index. `id` is the protocol's id for this kind of message. If the request cannot be sent at once, it
+    /// fails.
     int SendMessage(int id, const google::protobuf::Message* request, bool = false);
-    /// Sets the outcome of the next request; call this just before `SendMessage`. The request fails if it cannot be sent, is refused, or
-    /// has no reply when the connection ends. A request without a reply message is granted once the server has read it.
+    /// Sets the handlers for the end of the next request. Call this just before `SendMessage`. The request fails if it cannot be sent, if
+    /// the server refuses it, or if the connection ends before the reply. A request without a reply message succeeds once the server has
+    /// received it.
     void setOutcome(const Outcome& outcome);
-    /// Sets a callback for the success of the next request. The callback gets the result that the reply's handler passes on.
+    /// Sets a callback that runs if the next request succeeds. It receives the result from the reply's handler.
     void setCallbackFunc(engine::Callback* callback);
-    /// Called by reply handlers: ends the request as granted. Has no effect if the message being handled does not answer this request.
+    /// Ends the request with this index as granted. Reply handlers call this function. It does nothing if the current message is not the
+    /// request's reply.
     void executeCallbackFunc(int index, engine::Object* result);
-    /// Called by reply handlers: ends the request as refused for this reason. Has no effect if the message being handled does not answer
-    /// this request.
+    /// Ends the request with this index as refused. Reply handlers call this function. It does nothing if the current message is not the
+    /// request's reply.
     void refuse(int index, engine::Object* reason);
-    /// Returns true if the message being handled has this request's index but is not the request's reply. An example is a push that the
-    /// request has caused.
+    /// Returns true if the current message contains this request's index, but is not its reply. An example is a push that the request has
+    /// caused.
     bool isForeign(int index) const { return index == m_foreignIndex; }
-    /// Called after a message has been handled. If the message answers a request that its handler has not ended, this function ends it.
+    /// Called after the handler of each message. If the message is a reply and its handler has not ended the request, this function ends
+    /// it.
     void endAnswered(int id, int index, bool isGranted);
 
     using Handler = void (*)(int id, int index, unsigned length, const std::string& payload);
-    /// Registers the handler of a message id. A later handler replaces the earlier one.
+    /// Registers the handler for messages with this id. It replaces an earlier handler for the same id.
     void RegisterHandle(int id, Handler handler) { m_handlers[id] = handler; }
-    /// Handles one message from the socket. A message without a handler is dropped.
+    /// Passes a message from the server to its handler. A message without a handler is ignored.
     void HandMessage(int id, int index, unsigned length, const std::string& payload);
 
-    /// Runs once per frame, except after `CloseConnect`.
+    /// Runs in every frame, but not after `CloseConnect`.
     void update(float seconds) override;
 
     void onReconnectBtnClick(engine::Object*) { ReConnect(); }
 
 private:
-    /// The value that means "no request". Indices of requests begin at 0.
+    /// Used in place of a request's index if there is no request. Real indices begin at 0.
     static constexpr int noRequest = -1;
 
     struct CallBackStruct {
         Outcome outcome;
-        /// The id of the reply message; 0 if there is none.
+        /// The id of the message that answers this request, or 0 if the request gets no reply.
         int answerId = 0;
-        /// The operation code that the reply repeats; 0 if there is none.
+        /// The operation code of the request, which its reply repeats. 0 if the reply contains no code.
         int operation = 0;
         float secondsWaited = 0;
     };
@@ -91,33 +95,34 @@ private:
     void beginAttempts();
     void keepAlive();
     void offerReconnect(float seconds);
-    /// Releases everything blocked by requests that have had no reply for `WaitInterface::longestWait`. A late reply still ends its
-    /// request. If one of the requests needs its reply, the connection is closed instead.
+    /// Releases the buttons and screens that are blocked by a request without a reply for `WaitInterface::longestWait`. A later reply is
+    /// still handled. If the request must not be repeated without knowing its result, closes the connection instead.
     void limitWaiting(float seconds);
     bool isAnswer(int id, int index, const std::string& payload) const;
-    /// Removes and returns the outcome of this request.
+    /// Removes the request with this index from the open requests, and returns its handlers.
     Outcome take(int index);
-    /// Grants all requests before `index` that have no reply message.
+    /// Ends those requests before `index` as granted that get no reply.
     void grantUnansweredBefore(int index);
-    /// Ends all requests sent so far as failed.
+    /// Ends all open requests as failed.
     void endCallbacks();
 
     std::string m_host, m_port, m_account;
     Socket m_socket;
-    /// Device time in seconds. A connection that is lost before this time is restored without asking the player.
+    /// The device's time in seconds until which a lost connection is restored without asking the player.
     double m_lossExpected = 0;
     bool m_wasConnected = false;
     bool m_autoConnect = false;
     bool m_replaced = false;
-    /// The number of automatic reconnects since the connection was lost, the seconds until the next one, and the seconds since the loss.
+    /// After a loss of the connection: `m_attempts` is the number of automatic reconnects so far, `m_pause` the seconds until the next one,
+    /// and `m_unasked` the seconds since the loss.
     int m_attempts = 0;
     float m_pause = 0, m_unasked = 0;
     long long m_heartbeatTime = 0;
     int m_nextIndex = 0;
-    /// The index of the message being handled if this message is not the reply to the request with that index; otherwise `noRequest`.
+    /// If the current message contains the index of a request but is not its reply, this is that index. Otherwise, it is `noRequest`.
     int m_foreignIndex = noRequest;
     std::map<int, Handler> m_handlers;
-    /// Pending requests, by index.
+    /// Requests that have not ended yet, by their index.
     std::map<int, CallBackStruct> m_callbacks;
 };
 

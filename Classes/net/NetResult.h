@@ -8,14 +8,14 @@ class Dictionary;
 
 namespace game {
 
-/// The result of a named command, passed to its callback.
+/// The result of a named command. The command's callback receives it.
 class NetResult : public engine::Object {
 public:
     enum Error { Success = 0, Refused = 4, RefusedWithoutDetails = 24 };
 
     static NetResult* create(Error code, engine::Object* data);
     static NetResult* createWithSuccess(engine::Object* data);
-    /// The result's data is the text "errorCode" of `params`, or null if `params` is null.
+    /// Creates the result of a failed command. Its data is the text "errorCode" from `params`, or null if `params` is null.
     static NetResult* createWithFail(engine::Dictionary* params);
 
     Error getErrorCode() const { return m_code; }

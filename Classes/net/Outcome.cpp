@@ -7,8 +7,8 @@
 namespace game {
 
 namespace {
-/// The mask blocks the window while requests are pending. `s_blocking` counts these requests, and `s_mask` is the mask's number. A mask
-/// that is shown for too long is removed before its requests end. The number prevents these requests from removing the next mask.
+/// A mask blocks the window while requests are open. `s_blocking` is the number of these requests, and `s_mask` the mask's number. If a
+/// mask is removed early because the requests take too long, their end must not remove the next mask. They recognise it by its number.
 int s_blocking = 0, s_mask = 0;
 
 std::function<void()> removing(WaitInterface* wait) {
@@ -55,7 +55,7 @@ Outcome::Ends& Outcome::ends() {
 
 Object* Outcome::target() { return ends().target; }
 
-// Handlers
+// Functions that add handlers for the end of a request
 
 Outcome& Outcome::granted(std::function<void()> handler) { return granted(ignoringAnswer(std::move(handler))); }
 
@@ -71,7 +71,7 @@ Outcome& Outcome::failed(Handler handler) {
     return *this;
 }
 
-// What is blocked
+// Functions that block something until the request ends
 
 Outcome& Outcome::disabling(Control* control) {
     // A control that was already disabled must stay so when the request ends.
@@ -98,7 +98,7 @@ Outcome& Outcome::blocking() {
         ++s_mask;
     }
     ++s_blocking;
-    // The window's spinner is enough: hide those of this request's nodes.
+    // The spinner over the window is enough, so hide the spinners over single nodes.
     for (WaitInterface* shade : std::exchange(ends().shades, {})) shade->hideAtFirst(WaitInterface::longestWait);
     return releasing([mask = s_mask] {
         if (mask == s_mask && !--s_blocking) GameController::getInstance()->removeWaitInterface();
@@ -120,7 +120,7 @@ Outcome& Outcome::needingAnswer() {
     return *this;
 }
 
-// For the code that sends requests
+// Functions for the code that sends requests and handles replies
 
 bool Outcome::needsAnswer() const { return m_ends && m_ends->needsAnswer; }
 

@@ -25,9 +25,9 @@ class Outcome {
 public:
     using Handler = std::function<void(engine::Object* answer)>;
 
-    /// For requests whose end does not matter.
+    /// Creates an outcome without handlers, for requests whose end does not matter.
     Outcome() = default;
-    /// `target` is the object whose methods are used as handlers. The outcome keeps it alive until the request ends.
+    /// Creates an outcome whose handlers are methods of `target`. The target is kept alive until the request ends.
     explicit Outcome(engine::Object* target);
 
     template <class Method, class = std::enable_if_t<std::is_member_function_pointer_v<Method>>>
@@ -37,7 +37,8 @@ public:
     Outcome& granted(std::function<void()> handler);
     Outcome& granted(Handler handler);
 
-    /// Adds a handler for every kind of failure. `answer` contains the details of a refusal, if there are any.
+    /// Adds a handler that runs if the request fails for any reason. If the server has refused the request, `answer` can contain the
+    /// details.
     template <class Method, class = std::enable_if_t<std::is_member_function_pointer_v<Method>>>
     Outcome& failed(Method method) {
         return failed(bound(method));
@@ -45,10 +46,10 @@ public:
     Outcome& failed(std::function<void()> handler);
     Outcome& failed(Handler handler);
 
-    // What is blocked from now until the request ends
+    // Functions that block something from now until the request ends
 
     Outcome& disabling(engine::Control* control);
-    /// Shows a spinner in the middle of the node, which still receives touches.
+    /// Shows a spinner in the middle of the node. The player can still tap the node.
     Outcome& wheelOver(engine::Node* area);
     /// Shows a spinner on a dark layer over the node, and blocks the node's touches.
     Outcome& shading(engine::Node* area, int opacity = 64);
@@ -56,18 +57,18 @@ public:
     Outcome& blocking();
     /// Keeps the flag true until the request ends. The flag has to be a member of the target.
     Outcome& raising(bool& flag);
-    /// Adds a function that runs once, when everything blocked is released.
+    /// Adds a function that runs once, at the same time as everything blocked is released.
     Outcome& releasing(std::function<void()> release);
 
-    /// For requests that must not be repeated before their result is known. If the reply does not arrive in time, the connection is closed,
-    /// because the next log-in shows the result.
+    /// Marks a request that must not be repeated before its result is known. If its reply is late, the game closes the connection, because
+    /// the next log-in shows the result.
     Outcome& needingAnswer();
 
-    // For the code that sends requests
+    // Functions for the code that sends requests and handles replies
 
     explicit operator bool() const { return m_ends != nullptr; }
     bool needsAnswer() const;
-    /// Releases everything that is blocked, without ending the request.
+    /// Releases everything that is blocked. The request remains open.
     void release() const;
     void grant(engine::Object* answer = nullptr) const;
     void fail(engine::Object* answer = nullptr) const;

@@ -34,7 +34,7 @@ void PushBase::handleResponse(Dictionary* push) {
     if (!push) return;
     const std::string name = push->stringForKey("cmd");
     if (data()->isInBackground) {
-        // A payment must not be lost: store the event until the game is back in the foreground.
+        // The event of a payment must not be lost while the game is in the background. Store it until the game is back.
         if (name == "push.pay") data()->storedPush = push;
         return;
     }

@@ -8,13 +8,13 @@ class Dictionary;
 
 namespace game {
 
-/// Passes named server events, dictionaries with "cmd" and "params", to the handlers that features have registered.
+/// Passes events from the server to their handlers. An event is a dictionary with its name under "cmd" and its data under "params".
 class PushBase {
 public:
     using Handler = void (*)(engine::Dictionary* push);
 
     static void handleResponse(engine::Dictionary* push);
-    /// See `EnterPush`.
+    /// Registers a handler, see `EnterPush`.
     static void enter(const char* name, Handler handler);
 };
 

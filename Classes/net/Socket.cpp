@@ -25,12 +25,12 @@
 namespace game {
 
 namespace {
-/// The maximum time for a connect, and for the peer to confirm sent data.
+/// The maximum time in milliseconds for an attempt to connect. Also the maximum time after which the server must have confirmed sent data.
 constexpr int patienceMilliseconds = 20000;
 
 void setOption(int socket, int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); }
 
-/// Lets the system detect a peer that has vanished without closing the connection, even if nothing is being sent.
+/// Makes the operating system test whether the server can still be reached, even while no data is sent.
 void noticeSilence(int socket) {
     setOption(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
     setOption(socket, IPPROTO_TCP, TCP_KEEPIDLE, 10);
@@ -42,13 +42,13 @@ void noticeSilence(int socket) {
 bool isTemporary(int error) { return error == EAGAIN || error == EWOULDBLOCK || error == EINTR; }
 }
 
-/// One connection, from the first attempt to its end. The thread and the `Socket` share ownership, so that neither has to wait for the
-/// other. If an attempt succeeds after it was given up, the thread closes the connection.
+/// One connection to the server, from the first attempt to its end. Its thread and the `Socket` both own this object, so neither has to
+/// wait for the other. If the `Socket` gives up an attempt that later succeeds, the thread closes the connection.
 struct Socket::Connection {
     const std::string host, port;
     std::atomic<State> state{State::Connecting};
     std::atomic<bool> givenUp{false};
-    std::mutex mutex;  // guards the buffers
+    std::mutex mutex;  // protects the buffers, which both threads use
     Buffer input, output;
     long long sentBytes = 0, receivedBytes = 0;
     std::atomic<int> ownPort{0};
@@ -76,7 +76,8 @@ struct Socket::Connection {
         errands::tellNews();
     }
 
-    /// Wakes the thread: there is data to send, room to read, or the connection was given up.
+    /// Wakes the connection's thread because there is data to send, because there is room for more replies, or because the connection is to
+    /// be closed.
     void wake() const { eventfd_write(alarm, 1); }
 
 private:
@@ -110,8 +111,8 @@ private:
         return getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size) != 0 || error != 0;
     }
 
-    /// Waits for these events or for `alarm`. Returns the events that occurred, or 0 after an alarm or a timeout. If `events` is 0, only
-    /// the alarm ends the wait.
+    /// Waits until one of these events occurs on the connection, until `wake` is called, or until the time is over. Returns the events that
+    /// have occurred, or 0 if there are none. If `events` is 0, only `wake` or the end of the time ends the wait.
     short waitFor(short events, int milliseconds) const {
         pollfd both[] = {{events ? descriptor : -1, events, 0}, {alarm, POLLIN, 0}};
         if (poll(both, 2, milliseconds) <= 0) return 0;
@@ -120,8 +121,8 @@ private:
         return both[0].revents;
     }
 
-    /// Waits, then sends and receives once. False if the connection has ended. If the input buffer is full, nothing is received until the
-    /// main thread has made room.
+    /// Waits until data can be sent or received, and does so once. Returns false if the connection has ended. While the buffer for replies
+    /// is full, nothing is received.
     bool moveBytes() {
         short wanted = 0;
         int room = 0;
@@ -151,8 +152,8 @@ private:
         const ssize_t count = send(descriptor, output.data(), output.length(), MSG_NOSIGNAL);
         sentBytes += std::max<ssize_t>(count, 0);
         if (count >= 0) output.Remove(static_cast<int>(count));
-        // The peer has stopped receiving, so drop the output. Keep reading: the server's last replies may still arrive, and reading detects
-        // the end.
+        // The server no longer accepts data, so discard what was to be sent. Go on receiving: the server's last replies may still arrive,
+        // and only receiving shows when the connection ends.
         else if (!isTemporary(errno))
             output.Remove(output.length());
     }
@@ -213,8 +214,8 @@ void Socket::SendMessage(const std::string& line) {
     const bool fits = frames::writeLine(m_connection->output, line);
     lock.unlock();
     if (!fits) return Close();
-    // Wake the thread only if it is connected: while it is still connecting, the alarm would abort the attempt. Once connected, the thread
-    // finds the line in the buffer by itself.
+    // Wake the thread only if the connection is established. While the thread is still connecting, waking it would abort the attempt. It
+    // sends the line anyway once it has connected.
     if (m_connection->state == State::Connected) m_connection->wake();
 }
 

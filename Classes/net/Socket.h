@@ -5,42 +5,44 @@
 
 namespace game {
 
-/// The connection to the game server. Each connection has its own thread, which connects, sends and receives. The main thread queues
-/// requests and takes replies, and never blocks.
+/// Sends requests to the game server and receives replies. Each connection has its own thread for this, so the main thread never has to
+/// wait.
 class Socket {
 public:
     enum class State { Closed, Connecting, Connected };
 
     Socket();
     ~Socket();
-    /// Sets the buffer sizes in bytes for later connections. The buffer for replies is fixed, the one for requests can grow.
+    /// Sets the sizes in bytes of the buffers for replies and for requests, for all later connections. Only the buffer for requests can
+    /// grow.
     void Init(int readSize, int writeSize);
 
     /// Closes the current connection and starts a new one.
     void Connect(const std::string& host, const std::string& port);
-    /// Closes the connection. Unsent requests and replies that have not been taken are lost.
+    /// Closes the connection. Requests that have not been sent and replies that have not been handled are lost.
     void Close();
-    /// A connection that the server has closed counts as connected until all complete replies have been taken.
+    /// Returns the state of the connection. If the server has closed it, it still counts as connected until all complete replies have been
+    /// handled.
     State getState() const;
 
-    /// The state of the current connection, for the log-in's time limit and for tests.
+    /// Details about the current connection. The log-in uses them to limit its waiting time, and tests use them, too.
     struct Progress {
-        /// The number of connections started so far, including this one.
+        /// The number of connections that have been started so far, including the current one.
         int number = 0;
         bool isConnecting = false;
-        /// The local port, or 0 while not connected.
+        /// The port on this device that the connection uses, or 0 if there is no connection.
         int port = 0;
         long long queuedBytes = 0, receivedBytes = 0;
-        /// True while the buffer for replies is full.
+        /// True while the buffer for replies has no room left.
         bool isFull = false;
     };
     Progress getProgress() const;
 
-    /// Queues the log-in line, even before the connection is established. A line that is too long closes the connection.
+    /// Sends the line for the log-in as soon as the connection is established. A line that is too long closes the connection.
     void SendMessage(const std::string& line);
-    /// Queues a request. False if the request cannot be sent.
+    /// Sends a request. Returns false if this is not possible.
     bool SendMessage(int id, int index, const std::string& payload);
-    /// Passes the next complete reply, if there is one, to `NetManager::HandMessage`.
+    /// Passes the next complete reply to `NetManager::HandMessage`. Does nothing if there is none.
     void dispatchMessage();
 
 private:

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The address to which a developer wants to send the log. Only the address is stored: no log line leaves the device.
+/// Stores an address to which a developer wants the log to be sent. This build sends no log, so the address has no effect.
 struct UDPLogger {
     static UDPLogger* shared() {
         static UDPLogger instance;

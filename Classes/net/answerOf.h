@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Returns the dictionary in a named command's result, or null if there is none.
+/// Returns the reply to a named command as a dictionary. Returns null if the result contains none.
 inline Dictionary* answerOf(Object* result) {
     const auto* answer = dynamic_cast<NetResult*>(result);
     return answer ? dynamic_cast<Dictionary*>(answer->getData()) : nullptr;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The values of the field `type`, which selects the operation in requests that serve many of them, and in their replies. The game and the
-// local server share this file, so its namespace `op` is outside `game`.
+// Operation codes. Some requests serve many operations, and their field `type` selects one. The replies repeat the code. The game and the
+// local server share this file, so the namespace `op` is outside `game`.
 
 /// Operations of `DceBaseModify`.
 namespace op::city {
