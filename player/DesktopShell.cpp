@@ -51,7 +51,7 @@ ShellValue openPage(const Arguments& arguments) {
     return {};
 }
 
-/// Replaces the phone's camera and album: returns the photo from the command line, or else a picture from the game's data.
+/// Replaces the phone's camera and album: delivers the photo that the command line names, or else a picture from the game's data.
 ShellValue pickPhoto(const Arguments&) {
     game::post("MSG_GetHeadImgUrl", engine::String::create(game::Settings::get("photo", "General/General_1.png")));
     return {};

@@ -49,7 +49,8 @@ AllianceInfoMember member() {
     return member;
 }
 
-/// Creates a screen as the leader of the alliance would see it.
+/// Creates a screen as the leader of the made-up alliance would see it. If the player is in an alliance, the screen shows that one with his
+/// own rank.
 Node* asLeader(const std::function<Node*()>& create) {
     PlayerInfo& player = data()->playerInfo;
     if (player.isInAlliance()) return create();

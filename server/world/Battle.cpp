@@ -14,7 +14,8 @@
 namespace server {
 
 namespace {
-/// How many effects strengthen all soldiers (attack, defence and health; each type has as many of its own), and how many types there are.
+/// `bonuses`: the number of effects that strengthen soldiers, for attack, defence and health. There is one set of them for all soldiers,
+/// and one for each of the `arms` types of soldiers.
 constexpr int bonuses = 3, arms = 4;
 
 int fallenOf(const ExFightArmy& kind) { return kind.totalcnt() - kind.leftcnt(); }

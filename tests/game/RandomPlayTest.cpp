@@ -493,7 +493,8 @@ TEST_P(RandomPlay, RandomTouchesCauseNoFaults) {
     EXPECT_GE(screens.size(), fewestScreens);
 }
 
-/// Returns the seeds of the games to play: 1 and 2, or PLAY_GAMES seeds from PLAY_SEED on, if these environment variables are set.
+/// Returns the seeds of the games to play: 1 and 2 by default. The environment variable PLAY_SEED sets the first seed, and PLAY_GAMES the
+/// number of games, which is 1 if only PLAY_SEED is set.
 std::vector<unsigned> seeds() {
     const auto setting = [](const char* name, int usual) { return std::getenv(name) ? std::atoi(std::getenv(name)) : usual; };
     std::vector<unsigned> seeds(setting("PLAY_GAMES", std::getenv("PLAY_SEED") ? 1 : 2));
