@@ -84,7 +84,7 @@ public:
     /// Sends a notice. Shows a hint if there is no reply.
     void sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, const Outcome& outcome = {});
 
-    // Blocking and bans, in ChatControllerActions.cpp; false if `uid` is empty
+    // Blocking and bans, in ChatControllerActions.cpp. If `uid` is empty, nothing is sent and the result is false.
     bool shieldPlayer(const std::string& uid);
     void unShieldPlayer(const std::string& uid, const std::string& name);
     bool banPlayer(const std::string& uid, int periodIndex);

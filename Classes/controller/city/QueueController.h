@@ -107,7 +107,7 @@ private:
     void endByTime(QueueInfo& queue);
     void hintBuilt(const QueueInfo& queue);
     void finishBought(QueueInfo& queue);
-    /// Returns "" for kinds of jobs without a notification.
+    /// Returns the text of the notification for the end of the queue's job; "" for kinds of jobs without a notification.
     static std::string noticeText(const QueueInfo& queue);
 
     std::map<std::string, std::string> m_finishedAway;

@@ -53,7 +53,8 @@ void saveNewCycle(const std::string& info) {
     defaults()->flush();
 }
 
-/// Returns the rewards in the order that the player has already seen, as long as they are still the same rewards.
+/// Returns the rewards in the order that the player has already seen, if they are still the same rewards. Otherwise saves and returns the
+/// new list.
 std::string inKnownOrder(const std::string& info) {
     const std::string saved = defaults()->getStringForKey(savedInfoKey);
     if (!saved.empty() && info.empty()) return "";

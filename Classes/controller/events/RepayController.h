@@ -32,11 +32,11 @@ public:
 
     void initRepayInfo(const Dictionary* info);
     bool isBegin() const;
-    /// Sets the player's total. A lower total is ignored.
+    /// Sets the player's total number of points. A lower total is ignored.
     void addPoint(int points);
     /// Returns the index of the first tier that requires more than these points, or else of the last tier.
     int getLVIndexByPoint(int points) const;
-    /// Called when the player has seen the current points.
+    /// Called when the player has seen the current points: clears the sign of a newly reached tier.
     void resetChangeLV();
 
     virtual int getOldPayPoint() const { return m_oldPayPoint; }

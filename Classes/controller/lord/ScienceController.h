@@ -20,7 +20,7 @@ public:
 
     /// Returns the level of a research in the academy; 0 if the research is unknown.
     int getScienceLevel(int typeId) const;
-    /// Returns the queue that runs this research; 0 if there is none.
+    /// Returns the id of the queue that runs this research; 0 if there is none.
     static int getQueueId(int typeId);
     /// Starts a research. `gold` replaces missing resources.
     bool doResearchScience(int typeId, int gold);

@@ -22,7 +22,7 @@ public:
     /// Updates the state of the boxes. Only the lowest unopened box can be ready.
     void updateBoxInfo();
     void updateActivePoint();
-    /// Called when the server has opened the requested box.
+    /// Called when the server has opened the requested box: stores its threshold, so that the box counts as opened.
     void updateCurReward() { m_claimedThreshold = m_askedThreshold; }
     /// Resets the tasks, points and boxes for a new day.
     void resetAllData();

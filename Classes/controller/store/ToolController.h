@@ -149,7 +149,7 @@ private:
 inline ToolController* items() { return ToolController::getInstance(); }
 
 inline ToolInfo& toolInfo(int itemId) { return items()->getToolInfoById(itemId); }
-/// Order of the items that the workshop can make.
+/// Sorts the items that the workshop can make: those with a higher `make1` come first.
 inline bool sortMakeTool(int a, int b) { return toolInfo(b).make1 < toolInfo(a).make1; }
 
 }

@@ -66,7 +66,7 @@ public:
     int selectedHeroCount = 0, maxHeroCount = 1;
     float totalLoad = 0;
     int marchSpeed = 0;  // speed of the slowest selected type; 0 if none is selected
-    int autoType = 0;    // 1: automatic defence of the wall
+    int autoType = 0;    // 1: the wall is defended automatically; 0: by the defenders that the player has chosen
     bool autoFlag = true, showSaveHint = false, battleSaved = false, warnDefenceHero = true;
     int savedBattleTotal = 0;
 

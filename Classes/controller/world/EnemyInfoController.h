@@ -19,14 +19,14 @@ public:
     /// Removes the first march in the list that has arrived.
     void checkEnemyData();
     bool ifBeingAttack() const;
-    /// Returns null if the march is no longer in the list. Screens keep the id, because positions in the list change.
+    /// Returns the march with this id; null if it is no longer in the list. Screens keep the id, because positions in the list change.
     EnemyInfo* find(const std::string& marchId);
     /// Removes the marches that are heading for this tile, after the player's soldiers have left it. With `onlyAttacks`, removes only
     /// attacks and rallies.
     void removeHeadingFor(int tile, bool onlyAttacks = false);
     void onEnterFrame(float);
 
-    /// In the order in which the marches were detected.
+    /// The detected marches, in the order of their detection.
     std::vector<EnemyInfo> enemies;
     /// The type of the most dangerous march (see MarchMethodType); −1 without any. "enemy_info_change" is posted when the value changes.
     int severity = -1;
