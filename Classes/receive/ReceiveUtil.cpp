@@ -15,7 +15,7 @@
 #include "ExBaseData.pb.h"
 #include "ExLiteUser.pb.h"
 
-// The city, players, alliances and offers.
+// Converts messages about the city, players, alliances and offers.
 
 namespace game {
 
@@ -100,7 +100,7 @@ void ReceiveUtil::parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* ro
 void ReceiveUtil::parseAllianceInfo(const ExAlliance& alliance, Dictionary* row) {
     const ExAllianceBase& base = alliance.base();
     fill(row, {{"uid", alliance.id()}});
-    // Write only fields that the message contains, because `row` may be merged into a record that has the others.
+    // Write only fields that the message contains: `row` may be merged into a record, which then keeps its values for the missing fields.
     const auto tell = [row](bool isTold, const Field& field) {
         if (isTold) fill(row, {field});
     };

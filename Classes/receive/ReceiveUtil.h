@@ -61,18 +61,18 @@ public:
     static void parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* row);
     static void parseAllianceInfo(const ExAlliance& alliance, Dictionary* row);
     static void parsePayData(const ExPay& offer, Dictionary* row);
-    /// Stores the counts directly in the model.
+    /// Stores the numbers of unread mails in the model. With `notify`, the screens are informed.
     static void parseMailUnReadCount(const Numbers& counts, bool notify);
 
-    // Convert a reward to the list that the reward controller reads. `parseRewardInfo` includes the resulting totals; `parseRewardInfoEx`,
-    // for rewards in mails, leaves out how many of an item the player will hold.
+    // Convert a reward to the list that the reward controller reads. `parseRewardInfo` also adds how much the player will have afterwards.
+    // `parseRewardInfoEx`, for rewards in mails, leaves that out for items.
     static void parseRewardInfo(const ExReward& reward, engine::Array* list);
     static void parseRewardInfoEx(const ExReward& reward, engine::Array* list);
     static void parseChatInfo(const ExChatInfo& chat, Dictionary* row);
 
-    // Mails: the line in the inbox and, with `withContents`, the contents
+    // Mails: the data for the inbox and, if `withContents` is set, the contents
     static void parseMailInfo(const ExMail& mail, Dictionary* row, bool withContents);
-    /// Converts one line of a mail that is a conversation.
+    /// Converts one message of a conversation.
     static void parseMailLine(const ExMail& mail, const ExMail4ChatData& line, Dictionary* row);
 
     // The world map

@@ -10,7 +10,8 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/lord/TavernInfo.h"
 
-// The server's constants: sets by name, each with the values "k1" to "k12". Controllers read their own sets in their own files.
+// Reads the constants that the server sends at log-in. They come in named sets with the values "k1" to "k12". Controllers read their own
+// sets in their own files.
 
 namespace game {
 
@@ -18,13 +19,13 @@ namespace {
 const EnterInitStep::Order Model = EnterInitStep::Model;
 constexpr int valuesInSet = 12;
 
-/// Returns "" for an unset value.
+/// Returns a value of a set; "" if the server has not sent it.
 std::string value(const Dictionary* config, const std::string& set, int number) {
     const Dictionary* values = config->dictForKey(set);
     return values ? values->stringForKey("k" + std::to_string(number)) : "";
 }
 
-/// Returns every value that is set, by its number.
+/// Returns the values of a set that the server has sent, by their numbers.
 std::map<int, std::string> numberedValuesOf(const Dictionary* config, const std::string& set) {
     std::map<int, std::string> values;
     for (int number = 1; number <= valuesInSet; ++number)
@@ -46,7 +47,7 @@ T numberIn(const std::string& value) {
         return static_cast<T>(text::toDouble(value));
 }
 
-/// Assigns the numbered `values` of a server's set to consecutive `members`, in this order.
+/// Assigns the values of a server's set to an array: `values` has their numbers, in the order of the elements from `members` on.
 template <class T>
 struct Place {
     const char* set;
@@ -54,7 +55,7 @@ struct Place {
     T* members;
 };
 
-/// Leaves the members unchanged if the server has left out the set.
+/// Stores the values of the sets. If the server has left out a set, its members do not change.
 template <class T>
 void place(const Dictionary* config, const std::vector<Place<T>>& places) {
     for (const Place<T>& each : places) {
@@ -83,7 +84,7 @@ void takePlayerConstants(const Dictionary* config, GlobalData* data) {
                            {"essence", {1, 2, 3}, data->essenceParams},
                            {"wb_fire", {1}, &data->worldBossFire},
                        });
-    // A switch that the server no longer sends is off.
+    // Assign these switches even if the server has not sent them: a missing switch is off.
     data->funcSwitch = text::toInt(value(config, "func_switch", 1));
     data->functionOnK2 = text::toInt(value(config, "function_on", 2));
     data->functionOn3K7 = text::toInt(value(config, "function_on3", 7));

@@ -9,7 +9,7 @@
 #include "DseInit.pb.h"
 #include "engine/run/Calendar.h"
 
-// The server's initial state as one dictionary, under the names that the log-in steps read.
+// Converts the server's message with the initial state to one dictionary, with the keys that the log-in steps read.
 
 namespace game {
 
@@ -47,7 +47,7 @@ Dictionary* worldOf(const DseInit& state) {
                   {"m", listOf(state.march(), &ReceiveUtil::parseMarchInfo)}});
 }
 
-/// Returns the bonuses from research by effect: the sum over all researched levels. A level adds one value to each of its effects.
+/// Returns the sum of the bonuses from all researched levels, by the id of the effect.
 Dictionary* effectsOf(const DseInit& state) {
     std::map<std::string, int> sums;
     for (const ExScience& science : state.science()) {
@@ -84,7 +84,7 @@ Dictionary* constantsOf(const DseInit& state) {
     return sets;
 }
 
-/// Adds the soldiers in the city and away and, from the same records, the wounded.
+/// Adds the list of soldiers and, from the same records, the list of wounded.
 void fillArmy(const DseInit& state, Dictionary* result) {
     Array *army = Array::create(), *hospital = Array::create();
     for (const ExArmy& kind : state.army()) {
@@ -102,7 +102,7 @@ void fillArmy(const DseInit& state, Dictionary* result) {
     fill(result, {{"army", army}, {"hospital", hospital}, {"fort", traps}});
 }
 
-/// Returns a list with the lord only. His values are constants, except for the talents.
+/// Returns a list that contains only the lord, with constant values except for the talents.
 Array* generalsOf(const DseInit& state) {
     Dictionary* talents = Dictionary::create();
     for (const ExTalent& talent : state.talent()) fill(talents, {{std::to_string(talent.id()), talent.level()}});

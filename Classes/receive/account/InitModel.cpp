@@ -28,7 +28,8 @@
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/hud/UIComponent.h"
 
-// The short steps of the log-in state, in their order. The state may arrive again, so each step rebuilds its lists.
+// The functions for the short steps of the log-in, in the order of the steps. The state may arrive again, so each function rebuilds its
+// lists.
 
 namespace game {
 

@@ -13,7 +13,7 @@
 #include "Classes/model/store/FirstPayInfo.h"
 #include "Classes/receive/lord/PlayerReceives.h"
 
-// The player, the lord and the city on the world map.
+// Reads the player, the lord and the city on the world map from the state that the server sends at log-in.
 
 namespace game {
 
@@ -55,7 +55,7 @@ struct SettingsWriter : Object {
     void write(Object*) { defaults()->flush(); }
 };
 
-/// Stores on the device what the next start and the account screen need before a log-in.
+/// Stores on the device the data that the next start and the account screen need before a log-in.
 void remember(const Dictionary* user, const PlayerInfo& player) {
     static constexpr std::pair<const char*, const char*> names[] = {{"googleAccountName", "googlePlayName"},
                                                                     {"facebookAccountName", "FaceBook_Name"},
@@ -69,7 +69,8 @@ void remember(const Dictionary* user, const PlayerInfo& player) {
     CCThreadManager::getInstance()->runInNewThread(adopt(new SettingsWriter).get(), &SettingsWriter::write);
 }
 
-/// While the connection was lost, the player may have been removed from the alliance, or even have joined another one.
+/// Removes the known alliance if the player is no longer a member: while the connection was lost, the player may have been expelled or have
+/// joined another alliance.
 void forgetLostAlliance(const Dictionary* state) {
     const std::string& known = ownAlliance().uid;
     if (known.empty() || known == section(state, "alliance")->stringForKey("uid")) return;

@@ -4,7 +4,7 @@ class DseLogout;
 
 namespace game {
 
-/// The server has ended the log-in.
+/// Handles the message with which the server ends the log-in.
 class LogoutReceive {
 public:
     static void handleResponse(const DseLogout& reply, int index);

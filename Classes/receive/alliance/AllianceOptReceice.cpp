@@ -19,7 +19,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "DseAllianceOpt.pb.h"
 
-// Joining, leaving, members and settings.
+// Handles the answers about joining and leaving an alliance, its members and its settings.
 
 namespace game {
 
@@ -84,7 +84,7 @@ Object* news(const Reply& reply) {
     return rowOf({{"help", own.helpCount}, {"war", own.militaryNum}, {"member", own.applicantCount}});
 }
 
-// Lists
+// Lists of alliances, members and applicants
 
 Object* foundAlliances(const Reply& reply) {
     Array* list = Array::create();
@@ -170,7 +170,7 @@ Object* left(const Reply& reply) {
     return dissolved(reply);
 }
 
-/// An open alliance accepts the player at once. Others keep the application until an officer answers.
+/// Handles the answer to an application. An open alliance accepts the player at once; in others, an officer decides later.
 Object* joinedOrApplied(const Reply& reply) {
     const bool hasJoined = reply.selfaln().aln().id() != 0;
     if (hasJoined) {
@@ -232,7 +232,8 @@ Object* oneHelped(const Reply&) {
 
 Object* nothing(const Reply&) { return nullptr; }
 
-/// A player who applied by mail may be missing from `applicants`, so request the remaining number from the server.
+/// Called when the player has answered an application. Requests the number of remaining ones from the server, because `applicants` may lack
+/// players who applied by mail.
 Object* applicantAnswered(const Reply&) {
     request::allianceState();
     return nullptr;

@@ -115,7 +115,7 @@ void PushPlayerAllianceRank::handleResponse(Dictionary* push) {
     if (const Dictionary* params = paramsOf(push)) take(params, "rank", ownAlliance().rank);
 }
 
-// Help
+// Help with jobs
 
 void AlliacnePushHelpNew::handleResponse(Dictionary* help) {
     if (!help) return;
@@ -139,7 +139,7 @@ void AlliacnePushHelpUpdate::handleResponse(Dictionary* help) {
     post("msg_alliance_help_num_change");
 }
 
-// Wars and the record
+// Wars and the alliance's record
 
 void PushAllianceMarchSpd::handleResponse(Dictionary* march) {
     if (march) post("msg_change_alliance_team_arrive_time", march);
@@ -163,7 +163,7 @@ void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
     if (WorldMapView* map = WorldMapView::instance()) map->askForTilesSoon();
 }
 
-// Log, affairs and shop
+// The alliance's log, affairs and shop
 
 void AllianceEventPush::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);

@@ -33,7 +33,7 @@ struct PushPlayerAllianceRank {
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// Sent when a member asks for help.
+/// Sent when a member, or the player, asks for help.
 struct AlliacnePushHelpNew {
     static void handleResponse(engine::Dictionary* help);
 };

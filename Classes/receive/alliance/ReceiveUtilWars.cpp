@@ -5,7 +5,7 @@
 #include "Classes/receive/ReceiveUtil.h"
 #include "ExUserWorld.pb.h"
 
-// Wars of alliances and reinforcements.
+// Converts messages about the wars of alliances and about reinforcements.
 
 namespace game {
 

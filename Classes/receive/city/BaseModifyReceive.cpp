@@ -17,7 +17,7 @@
 #include "Classes/receive/troops/BaseModifyTroops.h"
 #include "DseBaseModify.pb.h"
 
-// Buildings, land and queues.
+// Handles the answers about buildings, land and queues.
 
 namespace game {
 
@@ -31,8 +31,8 @@ std::map<int, Handler>& handlers() {
     return table;
 }
 
-/// Returns whether the player sees a text for every refusal, whatever its code. Without a text, the screen would silently undo what it has
-/// shown as started.
+/// Returns whether every refusal of this operation shows the player a text, whatever its code. Without a text, the screen would silently
+/// undo what it has already shown as started.
 bool isAlwaysExplained(int type) {
     return type == op::city::DismissWounded || type == op::city::Boost || type == op::city::Demolish || type == op::city::OpenLand ||
            (type >= op::city::Heal && type <= op::city::CollectHealed);

@@ -6,7 +6,7 @@
 #include "Classes/receive/city/BaseModifyReceive.h"
 #include "DseBaseModify.pb.h"
 
-// Wishes for resources.
+// Handles the answers about wishes for resources.
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "Classes/engine.h"
 
-// Updates of the city that the server sends without a request.
+// Handlers of notifications about the city.
 
 namespace game {
 
@@ -11,7 +11,7 @@ struct ResourcesPush {
     static void handleResponse(Dictionary* resources);
 };
 
-/// The amounts that the resource buildings hold, and the times at which they were counted.
+/// Sent with the amounts that the resource buildings hold, and the times at which the server has calculated them.
 struct ResBuildingsPush {
     static void handleResponse(Dictionary* push);
 };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Sent when a friend asks for help in the friend's gold mine.
+/// Sent when a friend asks the player for help in the friend's gold mine.
 class MineCallHelpPush {
 public:
     static void handleResponse(Dictionary* push);

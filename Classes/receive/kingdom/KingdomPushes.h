@@ -36,7 +36,7 @@ public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Sent with the time for which the throne must still be held to win.
+/// Sent with the time for which the owner must still hold the throne to win.
 class PushKingdomThroneOwnerCountdown {
 public:
     static void handleResponse(Dictionary* push);

@@ -4,7 +4,7 @@
 #include "Classes/receive/city/BaseModifyReceive.h"
 #include "DseBaseModify.pb.h"
 
-// Research.
+// Handles the answers about research.
 
 namespace game {
 

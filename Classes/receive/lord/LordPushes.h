@@ -4,25 +4,25 @@
 
 namespace game {
 
-/// The levels and experience of generals have changed.
+/// Sent when the level or experience of generals has changed.
 class GeneralPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The attributes of soldiers and traps have changed.
+/// Sent when the attributes of soldiers or traps have changed.
 class GeneralUpdateDataPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A notification about the tavern. The client stores nothing of it.
+/// Notification about the tavern. Ignored, because the client stores no data about it.
 class TavernPush {
 public:
     static void handleResponse(Dictionary*) {}
 };
 
-/// An alliance research has made progress.
+/// Sent when a research of the alliance has made progress.
 class PushAllianceScience {
 public:
     static void handleResponse(Dictionary* push);

@@ -36,7 +36,7 @@ namespace {
 bool isLoading() { return scenes()->getCurrentSceneId() == SCENE_ID_LOADING; }
 }
 
-// Profiles
+// Profiles of players
 
 void GetUserInfoReceive::handleResponse(const DseGetUserInfo& reply, int index) {
     Dictionary* profile = rowOf({{"errorCode", 0}});
@@ -160,7 +160,7 @@ void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index
     }
 }
 
-// Updates of the lord
+// Notifications about the lord
 
 void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
     // Add the effects to the known ones: the server sends them right after the log-in state, and later only when they change.

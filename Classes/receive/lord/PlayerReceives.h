@@ -12,13 +12,13 @@ class Dictionary;
 
 namespace game {
 
-/// The answer with another player's profile.
+/// Handles the answer with another player's profile.
 class GetUserInfoReceive {
 public:
     static void handleResponse(const DseGetUserInfo& reply, int index);
 };
 
-/// Answers to the player's own changes: name, portrait, level rewards, talents, active item effects.
+/// Handles the answers to changes that the player has made: name, portrait, level rewards, talents, active item effects.
 class PlayerModifyReceive {
 public:
     static void handleResponse(const DsePlayerModify& reply, int index);
@@ -26,7 +26,7 @@ public:
     static void takeName(const std::string& name);
 };
 
-/// Update of the lord from the server.
+/// Handles notifications that the lord's level, experience, office or effects have changed.
 class PlayerPushReceive {
 public:
     static void handleResponse(const DsePlayerPush& push);

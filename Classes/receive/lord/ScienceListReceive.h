@@ -4,7 +4,7 @@ class DseScienceLst;
 
 namespace game {
 
-/// Receives the levels of all research, and the end time of the running one.
+/// Handles the list with the levels of all research and the end time of the running one.
 class ScienceListReceive {
 public:
     static void handleResponse(const DseScienceLst& reply);

@@ -108,7 +108,7 @@ void askForUnanswered(const ExMail& mail) {
         request::conversation(mail.senderid(), {});
 }
 
-// Contents
+// Contents of mails
 
 /// Updates the mail's state. The player may have changed the mail or written in it, and the reply may have been lost with the connection.
 void takeState(MailInfo& mail, const Dictionary* row) {
@@ -148,8 +148,8 @@ void reportPurchase(const ExMail& mail) {
     }
 }
 
-// Refusals. With one of these results, the sender of a request knows that the server has refused it; after a lost connection, the sender
-// receives null.
+// Results for refused requests. They tell the sender of the request that the server has refused it: after a lost connection, the result is
+// null.
 
 /// Result for a refused alliance conversation, which then opens with the messages that the client has.
 Object* openAllTheSame(const Reply&) { return Boolean::create(true); }
@@ -173,7 +173,7 @@ void addDropsToBag(const Array* loads) {
 }
 
 void fileMessage(const Dictionary* message, bool isPrivate) {
-    // In an alliance's conversation, the sender may be another member than the partner, so search by the conversation's id first.
+    // In an alliance's conversation, any member can be the sender, so search by the conversation's id first.
     const MailInfo* conversation = mailbox()->find(message->stringForKey("uid"));
     if (!conversation || !conversation->dialogs) conversation = mailbox()->findConversation(message->stringForKey("fromUid"), isPrivate);
     if (conversation)

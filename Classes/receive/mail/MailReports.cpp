@@ -34,7 +34,7 @@ Dictionary* totalsOf(const ExFightResult4User& side) {
                   {"leftcnt", side.leftcnt()}});
 }
 
-/// Returns the attackers' loot. The pages expect the last resource type first.
+/// Returns the resources that the attackers have looted. The pages expect them in the reverse order of their types.
 Array* lootOf(const ExFightResult4User& attackers) {
     Array* loot = Array::create();
     if (attackers.res_size() < 3) return loot;
@@ -101,7 +101,7 @@ class Sight {
 public:
     explicit Sight(int watchtowerLevel)
         : m_codes(CCCommonUtils::getPropById(std::to_string(FUN_BUILD_WATCHTOWER + watchtowerLevel), "para2")) {}
-    /// Whether the codes contain this number, even as a part of a longer one: "12" also reveals 2.
+    /// Returns whether the codes contain this number, even as a part of a longer one: "12" also counts as 2.
     bool tells(int code) const { return m_codes.find(std::to_string(code)) != std::string::npos; }
     /// Returns how much is revealed: 0 nothing, 1 an approximate total, 2 the number of each type, 3 the exact numbers.
     int depth(int rough, int kinds, int exact) const { return tells(exact) ? 3 : tells(kinds) ? 2 : tells(rough) ? 1 : 0; }

@@ -56,7 +56,7 @@ void fillHeader(const ExMail& mail, Dictionary* row) {
                {"picVer", 1}});
 }
 
-// Contents
+// Contents of mails
 
 void fillConversation(const ExMail& mail, Dictionary* row) {
     const auto decode = [&mail](const ExMail4ChatData& line, Dictionary* each) { ReceiveUtil::parseMailLine(mail, line, each); };

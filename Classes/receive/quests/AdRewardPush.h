@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Tells the player that an advertisement's reward has come.
+/// Sent when the player has got the reward for an advertisement. Shows a dialog, except during the tutorial.
 class AdRewardPush {
 public:
     static void handleResponse(Dictionary* push);

@@ -4,27 +4,27 @@
 
 namespace game {
 
-/// Quests have changed.
+/// Sent when quests have changed.
 struct QuestDataPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// Achievements have been completed.
+/// Sent when achievements have been completed.
 struct AchieveCompletePush {
     static void handleResponse(Dictionary* push);
 };
 
-/// An update of the achievements. The game ignores this push.
+/// Sent when achievements have changed. Ignored.
 struct AchievementPush {
     static void handleResponse(Dictionary*) {}
 };
 
-/// Progress of daily tasks.
+/// Sent when daily tasks have made progress.
 struct DailyActivePush {
     static void handleResponse(Dictionary* push);
 };
 
-/// New affairs have come.
+/// Sent when the city has new affairs (see `AffairInfo`).
 struct AffairsPush {
     static void handleResponse(Dictionary* push);
 };

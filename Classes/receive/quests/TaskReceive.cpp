@@ -45,7 +45,7 @@ void TaskReceive::makeExRewardDic(Dictionary* row, const ExReward& reward) {
 }
 
 void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
-    // Include the totals, because the player may hold some of an item already.
+    // Use the conversion that adds the resulting totals, because the player may already hold some of an item.
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
     const std::string text = prizes()->takeForHint(rewards);

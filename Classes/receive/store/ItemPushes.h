@@ -4,19 +4,19 @@
 
 namespace game {
 
-/// The player has got items.
+/// Sent when the player has got items.
 class ItemAddPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The player has lost items.
+/// Sent when the player has lost items.
 class ItemDelPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The travelling merchant has come.
+/// Sent when the travelling merchant has come to the city.
 class MerchantePush {
 public:
     static void handleResponse(Dictionary* push);

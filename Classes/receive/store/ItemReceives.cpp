@@ -31,7 +31,7 @@ void takeResources(const Reply& reply) {
     data()->resourceInfo.setResourceData(resources);
 }
 
-/// Returns what the player gains from the item, without what it takes away. Experience comes last.
+/// Returns the rewards that the player gets from the item, without the costs. Experience comes last.
 Array* gainsOf(const ExReward& reward) {
     Array *changes = Array::create(), *gains = Array::create();
     ReceiveUtil::parseRewardInfo(reward, changes);
@@ -44,7 +44,7 @@ Array* gainsOf(const ExReward& reward) {
     return gains;
 }
 
-/// Returns VIP points or VIP time, whichever the item has added to.
+/// Returns the new VIP points and the new end of the VIP time, as far as the item has changed them.
 Dictionary* rowOfVip(const ExVip& vip) {
     Dictionary* row = Dictionary::create();
     if (vip.has_score()) fill(row, {{"score", vip.score()}});
@@ -72,7 +72,7 @@ Dictionary* effectOf(const DseUseItem& reply) {
     return effect;
 }
 
-/// Returns the item's new count. If the answer does not name the item, the count follows from the request.
+/// Returns the used item's id and new count. If the answer does not contain them, they are calculated from the request.
 Dictionary* rowOfItem(const DseUseItem& reply, const request::UsedItem& asked) {
     if (reply.has_item()) return rowOf({{"itemId", reply.item().id()}, {"count", reply.item().count()}});
     const int held = items()->getToolInfoById(asked.id).getCNT();

@@ -9,7 +9,7 @@
 #include "Classes/receive/namedPush.h"
 #include "engine/device/Shell.h"
 
-// Purchases and offers that the server sends as named pushes.
+// Handlers of the named pushes about purchases and offers.
 
 namespace game {
 

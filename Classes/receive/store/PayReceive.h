@@ -4,7 +4,7 @@ class DsePayPush;
 
 namespace game {
 
-/// The offers for money that are on sale now.
+/// Handles the list of the offers for money that are on sale now.
 class PayReceive {
 public:
     static void handlePayPushResponse(const DsePayPush& push);

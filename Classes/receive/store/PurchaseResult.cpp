@@ -18,7 +18,7 @@
 #include "Classes/view/popup/store/gold/FreeListView.h"
 #include "Classes/view/transition/SceneTransition.h"
 
-// The server's result of a purchase, which arrives as an answer or as a push.
+// Handles the server's result of a purchase, which arrives as an answer or as a push.
 
 namespace game {
 
@@ -48,7 +48,7 @@ void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups)
     if (rewards || closesPopups) popups()->endPurchase();
     if (rewards) {
         SceneTransition::showAfterwards([goods = Ref<PopupBaseView>(FreeListView::create(itemId))] {
-            // A dialog of the map would cover the list, so queue the list until the dialog is closed.
+            // A dialog of a map tile would cover the pack's contents, so show them only after that dialog has been closed.
             if (WorldMapView::hasTileDialog())
                 popups()->pushPop(goods);
             else

@@ -8,43 +8,43 @@
 
 namespace game {
 
-/// The numbers of soldiers and traps have changed.
+/// Sent when the numbers of soldiers or traps have changed.
 class ArmyInfoPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Wounded soldiers have arrived in the hospital.
+/// Sent when the hospital has new wounded soldiers.
 class HospitalReceivePush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// The soldiers' upkeep has changed the amount of food.
+/// Sent when the soldiers' upkeep has changed the amount of food.
 class ArmyFoodPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A type of soldier has been unlocked.
+/// Sent when a type of soldier has been unlocked.
 class ArmyOpenPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A type of trap has been unlocked.
+/// Sent when a type of trap has been unlocked.
 class FortOpenPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// A counter of battles, which the client does not use.
+/// Sent with a counter of battles. Ignored.
 class BattlePush {
 public:
     static void handleResponse(Dictionary*) {}
 };
 
-/// The defenders of the wall have changed.
+/// Sent when the defenders of the wall have changed.
 class DefencePush {
 public:
     static void handleResponse(Dictionary* push);

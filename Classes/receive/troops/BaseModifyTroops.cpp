@@ -109,7 +109,8 @@ void takeHealed(const std::string& command, const Reply& reply) {
     TreatResultParser::parseResult(command, result);
 }
 
-/// Updates the queue of the hospital. `end` is the end time of the job, which this answer has in the field for the end of a queue's rent.
+/// Updates the queue of the hospital. `end` is the end time of the healing. The answer has this time in the wrong field: the one for the
+/// end of a queue's rent.
 void takeHealingQueue(const Reply& reply, int end) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;

@@ -38,7 +38,7 @@ const EnterPush s_entries[] = {
     {"push.world.tower", &WorldTowerPush::handleResponse},
 };
 
-/// The map shows the fight for this long before the soldiers turn home.
+/// For this time, the map shows the fight; then the soldiers turn home.
 constexpr int fightSeconds = 2;
 constexpr int guessedWayHome = 12;
 
@@ -152,7 +152,7 @@ bool speedUpRally(const Dictionary* row) {
     return false;
 }
 
-// Winning
+// Marches that have won
 
 void settle(MarchInfo& march, const Dictionary* row) {
     march.actionMark = row->boolForKey("fight") ? MarchInfo::Fight : MarchInfo::Arrive;

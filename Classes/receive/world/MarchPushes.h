@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A march has started or changed.
+/// Sent when a march has started or changed.
 struct WorldMarchPush {
     static void handleResponse(Dictionary* row);
 };
@@ -15,12 +15,12 @@ struct WorldMarchSpeedUpPush {
     static void handleResponse(Dictionary* row);
 };
 
-/// A march was recalled.
+/// Sent when a march has been recalled.
 struct WorldMarchCancelPush {
     static void handleResponse(Dictionary* row);
 };
 
-/// A march has won at its target, or is now stationed there.
+/// Sent when a march has won at its target, or is now stationed there.
 struct WorldMarchWinPush {
     static void handleResponse(Dictionary* row);
 };
@@ -33,14 +33,14 @@ struct WorldMarchDeletePush {
     static void handleResponse(Dictionary* row);
 };
 
-/// The gathering speed of soldiers has changed.
+/// Sent when the speed at which a march gathers resources has changed.
 struct ResourceSpeedPush {
     static void handleResponse(Dictionary* row);
 };
 
 // The following handlers receive the whole push message and read its "params".
 
-/// Another player has reached the target of a march first.
+/// Sent when another player has reached the target of the player's march first.
 struct WorldMarchCompetePush {
     static void handleResponse(Dictionary* push);
 };
@@ -49,7 +49,7 @@ struct WorldMarchAddPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// A territory tower has put temporary effects on a march.
+/// Sent when a territory's tower has put temporary effects on a march.
 struct WorldTowerPush {
     static void handleResponse(Dictionary* push);
 };

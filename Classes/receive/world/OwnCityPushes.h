@@ -2,16 +2,17 @@
 
 #include "Classes/engine.h"
 
-// Notifications about the player and the player's city on the map. The values are under "params", unless the parameter is `row`.
+// Handlers of notifications about the player and the player's city on the map. A parameter `push` has the values under "params"; `row`
+// contains them directly.
 
 namespace game {
 
-/// The city was attacked; its wall may be burning.
+/// Sent when the city was attacked; its wall may be burning.
 struct BeenAttackedPush {
     static void handleResponse(Dictionary* row);
 };
 
-/// The city is destroyed.
+/// Sent when the city has been destroyed.
 struct WorldCrashPush {
     static void handleResponse(Dictionary* push);
 };
@@ -28,7 +29,7 @@ struct StaminaRollbackPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// Soldiers that explore a lair have found something.
+/// Sent when soldiers that explore a lair have found something.
 struct ExplorePush {
     static void handleResponse(Dictionary* push);
 };

@@ -5,7 +5,7 @@
 #include "Classes/receive/ReceiveUtil.h"
 #include "ExUserWorld.pb.h"
 
-// Tiles, marches and incoming enemies.
+// Converts messages about tiles, marches and incoming enemies.
 
 namespace game {
 

@@ -6,12 +6,12 @@
 
 namespace game {
 
-/// A city has left a tile ("t" is 0) or arrived on one ("t" is 1).
+/// Sent when a city has left a tile ("t" is 0) or arrived on one ("t" is 1).
 struct WorldTeleportPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// The contents of a tile or its protection have changed.
+/// Sent when the contents of a tile, or its protection, have changed.
 struct WorldProtectUpdatePush {
     static void handleResponse(Dictionary* push);
 };

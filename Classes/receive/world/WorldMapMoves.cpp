@@ -20,7 +20,7 @@
 namespace game::worldMoves {
 
 namespace {
-/// Returns the id of the item that the move uses up; 0 for none.
+/// Returns the id of the item that the city's move uses up; 0 if it uses none.
 int moveItem() {
     const bool isRandom = items()->getCityMoveType() == CityMoveType::Random;
     items()->setCityMoveType(CityMoveType::None);

@@ -13,13 +13,13 @@ struct ServerChoice;
 /// Functions that apply a successful city move or a new favourite on the client, for both wire requests and named commands.
 namespace game::worldMoves {
 
-/// Uses up the item and puts the city on that tile.
+/// Puts the city on the tile with this index, and removes the item that the move has cost.
 void movedWithItem(int index);
 /// Logs out after the account has moved to another kingdom; the next log-in connects to that kingdom.
 void movedToKingdom(const ServerChoice& place);
 /// Takes a snapshot of the scene, to be shown while the game restarts.
 void keepPictureOfScene();
-/// Unlocks the map after the other kingdom has refused the city.
+/// Lets the player use the map again after the other kingdom has refused the city.
 void stayed();
 void favouriteAdded(engine::Dictionary* favourite);
 

@@ -85,7 +85,8 @@ Object* alliancesCities(const Reply& reply) {
 
 Object* ownMarches(const Reply& reply) {
     Array* marches = marchesOf(reply);
-    // A march that has returned home unnoticed is missing from this answer. Then request the soldiers, because the city has them back.
+    // A march that has returned home unnoticed is missing from this answer. If there is one, request the city's soldiers: those of the
+    // march are back.
     if (world()->replaceOwnMarches(marches)) world()->updateTroop("");
     return marches;
 }
