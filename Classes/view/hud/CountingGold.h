@@ -14,7 +14,7 @@ class CountingGold : public Node {
 public:
     /// `resting` contains other nodes, which are hidden while the label is counting.
     static CountingGold* create(Node* icon, CCLabelZD* label, int gold, const std::vector<Node*>& resting = {});
-    /// Starts counting to this amount. If the label is already counting, only the target changes.
+    /// Starts counting to this amount; 0 is shown at once. If the label is already counting, only the target changes.
     void countTo(int gold);
 
 private:

@@ -73,7 +73,7 @@ void WallBuild::onEnterFrame(float) {
     getAnimationManager()->runAnimationsForSequenceNamed(m_burning ? "Fire" : "Default");
 }
 
-// Taps on the flames
+// Taps on the wall and on its flames
 
 bool WallBuild::ccTouchBegan(Touch* touch) {
     for (const auto& area : m_touchNodes)

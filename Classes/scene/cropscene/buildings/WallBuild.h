@@ -20,7 +20,7 @@ public:
     void doBuildDelete();
     bool isBurning() const { return m_burning; }
 
-    /// A touch on the flames opens the page for the city's defence at once.
+    /// Returns true if the touch is on the wall or on its flames. On the flames, it also opens the page for the city's defence.
     bool ccTouchBegan(Touch* touch);
     void ccTouchEnded(Touch* touch);
 

@@ -38,7 +38,7 @@ private:
     void flyAway();
 
     int m_type = 0, m_multiplier = 0;
-    /// Four groups of pieces. The first group always appears, the others from a multiplier of 2, 5 and 10 on.
+    /// Four groups of pieces. A multiplier of 1 shows the first group, 2 the first two, 5 the first three, and 10 all of them.
     std::vector<CCSafeObject<Node>> m_dropNodes[4];
     std::vector<CCSafeObject<Sprite>> m_icons;
 };
