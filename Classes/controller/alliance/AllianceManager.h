@@ -96,7 +96,7 @@ public:
     void expel(const std::string& userId, const std::string& name);
     /// Reloads the open list of members or applicants after a refused action: another officer may have changed it.
     static void askForMembersAgain();
-    /// Invites a member to move the city next to `tile`. −1 stands for the tile of the player's own city.
+    /// Invites a member to move the city to `tile`. With −1, the invitation contains the tile of the player's own city.
     void startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile);
     void endInviteTeleport();
     void endTeleport(const std::string& mailId);
