@@ -11,8 +11,8 @@ class ExWorldPoint;
 
 namespace server {
 
-/// Returns the neighbour with this id, without a name if there is none. Neighbours are the map's lords without a player. They are
-/// always the same at the same place, each with a unique name and a fitting portrait. Their alliances are known to
+/// Returns the neighbour with this id, without a name if there is none. Neighbours are the map's lords without a player. They are always
+/// the same at the same place, each with a unique name and a fitting portrait. For a neighbour's rank in his alliance, use
 /// `alliances::lordWithId`.
 ExLiteUser neighbour(const std::string& uid);
 /// Returns the id of the neighbour with this name; "" if there is none.

@@ -14,7 +14,7 @@ ActivityEventObj* sampleEvent(int startsIn = -100000);
 ActivityEventObj* sampleEventOfType(int panelType);
 /// Returns the event that the sample script package draws. Installs that package if there is none.
 ActivityEventObj* sampleScriptEvent();
-/// Returns seven rows with "rank" and "reward".
+/// Returns the rewards for the places of a ranking: seven rows, each with "rank" and "reward".
 Array* sampleRankRewards(int days = 3);
 
 }

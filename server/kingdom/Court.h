@@ -15,7 +15,7 @@ struct Realm;
 
 /// Returns the lord who reigns and since when; null while the kingdom's first king, a neighbour, still does.
 const kept::Holder* crownedKing(Realm& realm, int kingdom);
-/// Makes a player king without a battle. Only before he logs in.
+/// Makes a player king without a battle. Call this only before he logs in.
 void enthrone(Realm& realm, const std::string& uid);
 
 /// Makes the lord king of the players' kingdom.

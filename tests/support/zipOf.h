@@ -7,7 +7,7 @@
 
 #include "engine/device/Files.h"
 
-/// Returns a ZIP archive with these file names and contents. Method 0 stores them uncompressed.
+/// Returns a ZIP archive with these file names and contents. With method 0, the files are stored uncompressed; with 8, they are compressed.
 inline std::string zipOf(const std::map<std::string, std::string>& entries, int method = 0) {
     const std::string path = engine::Files::shared()->getWritablePath() + "made.zip";
     zipFile zip = zipOpen(path.c_str(), APPEND_STATUS_CREATE);
