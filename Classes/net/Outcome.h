@@ -13,9 +13,9 @@ class Node;
 
 namespace game {
 
-/// The handlers for the two possible ends of a request, and everything that is blocked until then. A request ends once: granted, or failed
-/// because it was refused or not sent, or because the connection was lost or closed. Whatever is blocked is released before the handlers
-/// run, even if its screen has been closed meanwhile:
+/// What happens when a request ends, and what is blocked until then. A request ends once. It succeeds if the server grants it. It fails if
+/// the server refuses it, if it cannot be sent, or if the connection ends before the reply. Everything blocked is released before the
+/// handlers run, even if its screen has been closed meanwhile:
 ///
 ///     request::changeAllianceAnnouncement(text, Outcome(this).disabling(m_saveBtn).granted(&AllianceEditAnnounceView::closeSelf));
 ///

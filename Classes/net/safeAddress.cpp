@@ -16,7 +16,7 @@ bool isSafeAddress(const std::string& address) {
 
 bool isBelow(const std::string& address, const std::string& places) {
     // Reject ".." anywhere, also in its encoded form, because it could lead out of the allowed address. Searching for "/.." is not enough,
-    // since browsers accept other separators than "/". Also reject white space, which browsers ignore, so that it could hide a "..".
+    // because browsers accept other separators than "/". Also reject white space: browsers ignore it, so it could hide a "..".
     const auto isBlank = [](char letter) { return static_cast<unsigned char>(letter) <= ' '; };
     if (boost::contains(address, "..") || boost::icontains(address, "%2e") || std::any_of(address.begin(), address.end(), isBlank))
         return false;
@@ -24,8 +24,7 @@ bool isBelow(const std::string& address, const std::string& places) {
     for (std::string place; names >> place;) {
         place.erase(place.find_last_not_of('/') + 1);
         if (place.empty() || !boost::starts_with(address, place)) continue;
-        // A separator must follow the allowed address. Otherwise, the address could belong to another host whose name only begins in the
-        // same way.
+        // The allowed address must be followed by a separator. Otherwise, "http://game.example" would also allow "http://game.example.org".
         if (address.size() == place.size() || std::string("/?#").find(address[place.size()]) != std::string::npos) return true;
     }
     return false;

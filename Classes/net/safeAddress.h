@@ -4,10 +4,12 @@
 
 namespace game {
 
-/// Whether data sent to this address is protected: by HTTPS, or because plain HTTP stays on this device.
+/// Returns true if nobody else can read data on its way to this address. This is so for HTTPS, and for HTTP if the address is on this
+/// device.
 bool isSafeAddress(const std::string& address);
 
-/// Whether the address equals one of the addresses in `places`, which are separated by spaces, or is below one of them.
+/// Returns true if the address is allowed. `places` contains the allowed addresses, separated by spaces. All addresses below them are
+/// allowed, too.
 bool isBelow(const std::string& address, const std::string& places);
 
 }

@@ -8,8 +8,8 @@
 
 namespace game::request {
 
-/// Stores a value for each pending request whose reply does not repeat this value, so that the reply's handler can take it. The value is
-/// removed when the handler takes it or the request fails.
+/// Stores one value for each open request, for requests whose reply does not repeat this value. The reply's handler can read the value
+/// here. It is removed when the handler has read it, or when the request fails.
 template <class T>
 class Remembered {
 public:
@@ -19,7 +19,7 @@ public:
         *index = request::send(message, outcome);
         m_values[*index] = value;
     }
-    /// Removes and returns the value of the request with this index; an empty value if there is none.
+    /// Returns the value that is stored for the request with this index, and removes it. If there is none, returns an empty value.
     T take(int index) {
         if (NetManager::getInstance()->isForeign(index)) return T();
         const auto value = m_values.extract(index);

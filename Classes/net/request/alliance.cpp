@@ -33,14 +33,14 @@ DceAllianceOpt onMarch(int code, const std::string& marchId) {
     return message;
 }
 
-/// Adds the ids that identify the mail or conversation with an application or invitation. Empty ids are omitted.
+/// Adds two ids to the request, which together identify the mail with an application or invitation. Empty ids are omitted.
 DceAllianceOpt withMail(DceAllianceOpt message, const std::string& mailId, const std::string& allianceId) {
     if (!mailId.empty()) message.set_mailid(text::toInt(mailId));
     if (!allianceId.empty()) message.set_allianceid(text::toInt(allianceId));
     return message;
 }
 
-/// Sends a request with a price. `gold` is 0 while the operation is free.
+/// Sends a request for something that costs gold. `gold` is the price, or 0 if it is free at present.
 void buy(DceAllianceOpt message, int gold, const Outcome& outcome) {
     message.set_gold(gold);
     if (gold > 0)

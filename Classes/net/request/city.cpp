@@ -51,7 +51,7 @@ DceBaseModify cityOperation(int code) {
 
 void send(const DceBaseModify& message, const Outcome& outcome) {
     const google::protobuf::Message& any = message;
-    // Renting a queue costs gold, too, although its request contains no price: the server knows the rent.
+    // Renting a queue also costs gold, although the request contains no price.
     if (message.gold() > 0 || message.type() == op::city::RentQueue)
         sendPaying(any, outcome);
     else

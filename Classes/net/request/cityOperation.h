@@ -5,10 +5,10 @@
 
 namespace game::request {
 
-/// Returns the message for a city operation with all numbers of the job set to 0, as most operations expect them. For the files of this
-/// folder only.
+/// Returns a request for a city operation, in which all numbers are set to 0. Most operations expect this. Only the files in this folder
+/// use this function.
 DceBaseModify cityOperation(int code);
-/// Sends a city operation. Operations that cost gold are recorded for `hasPaidGold`.
+/// Sends a request for a city operation. If the operation costs gold, this is recorded for `hasPaidGold`.
 void send(const DceBaseModify& message, const Outcome& outcome = {});
 
 }

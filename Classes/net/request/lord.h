@@ -5,34 +5,35 @@
 #include "Classes/net/Outcome.h"
 #include "Classes/net/request/city.h"
 
-/// Requests about the player's lord and research, and for other players' profiles.
+/// Requests about the player's lord, research, and the profiles of other players.
 namespace game::request {
 
-/// `gold` is the price, or 0 if the player has a rename item.
+/// Changes the lord's name. `gold` is the price, or 0 if the player pays with a rename item.
 void rename(const std::string& name, int gold, const Outcome& outcome = {});
-/// The reply is a dictionary, which contains "exist" if the name is taken.
+/// Requests whether a name is free. The reply is a dictionary. It contains the key "exist" if the name is taken.
 void checkName(const std::string& name, const Outcome& outcome);
 
-/// `portrait` is an index in the list of portraits.
+/// These three functions change the lord's portrait: the first one uses an item, the second one costs gold, and the third one is for
+/// portraits that the player already owns. `portrait` is an index in the list of portraits.
 void changePortraitWithItem(int portrait, const Outcome& outcome = {});
 void changePortraitForGold(int portrait, int gold, const Outcome& outcome = {});
 void changeToOwnedPortrait(int portrait, const Outcome& outcome = {});
 
-/// `collectedLevel` is the highest level whose reward has already been collected.
+/// Collects the reward for the next level of the lord. `collectedLevel` is the highest level whose reward was already collected.
 void collectLevelReward(int collectedLevel, const Outcome& outcome = {});
 
 void saveTalent(const std::string& generalUuid, int talentId, int level, const Outcome& outcome = {});
 void resetTalentsWithItem(const std::string& generalUuid, int treeId, const Outcome& outcome = {});
 void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold, const Outcome& outcome = {});
 
-/// Requests the active item effects.
+/// Requests which effects of used items are active.
 void activeStatuses(const Outcome& outcome = {});
 void switchNotice(int kind, bool on, const Outcome& outcome = {});
 
-/// Requests another player's profile. The reply is a dictionary, which contains "errorCode" if there is no such player.
+/// Requests another player's profile. The reply is a dictionary. It contains the key "errorCode" if the player does not exist.
 void profile(const std::string& userId, const Outcome& outcome);
 
-/// Requests the levels of all research, and the end times of research in progress.
+/// Requests the levels of all research, and when the research in progress will end.
 void researchStates(const Outcome& outcome = {});
 void startResearch(int researchId, int gold, Finish finish, const Outcome& outcome = {});
 /// Reports that the time of a research is over.

@@ -10,8 +10,8 @@ namespace game::request {
 
 enum class MailGroup { Conversations = 0, Reports = 1, System = 2, Saved = 3 };
 
-/// An empty `conversationId` starts a new conversation. For text that the player has typed, use `MailController::sendMail`, which rejects
-/// blank text.
+/// Sends a mail to a player. If `conversationId` is empty, the mail starts a new conversation. For a text that the player has typed, use
+/// `MailController::sendMail`, which rejects blank texts.
 void sendMail(const std::string& userId, const std::string& userName, const std::string& text, const std::string& conversationId = "",
               const Outcome& outcome = {});
 void sendAllianceMail(const std::string& allianceId, const std::string& userId, const std::string& userName, const std::string& text,
@@ -22,9 +22,9 @@ void mails(MailGroup group, int page, const Outcome& outcome = {});
 void readMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void allianceConversation(const Outcome& outcome);
 void conversation(const std::string& userId, const Outcome& outcome);
-/// Requests older messages of a conversation, or older entries of a grouped report.
+/// Requests an older page of a mail that has several: of a conversation's messages, or of a grouped report's entries.
 void olderLines(const std::string& mailId, int page, const Outcome& outcome = {});
-/// Requests a report that another player has shared in chat. The reply's result is the decoded report.
+/// Requests a report that another player has shared in the chat. The success handler receives the decoded report.
 void sharedReport(const std::string& mailId, const std::string& userId, const Outcome& outcome);
 
 void saveMail(const std::string& mailId, const Outcome& outcome = {});
@@ -32,11 +32,11 @@ void unsaveMail(const std::string& mailId, const Outcome& outcome = {});
 void markRead(const std::string& mailId, const Outcome& outcome = {});
 void markAllRead(MailGroup group, const Outcome& outcome = {});
 void takeMailReward(const std::string& mailId, const Outcome& outcome = {});
-/// Sends nothing if the list is empty.
+/// Deletes these mails. Sends no request if the list is empty.
 void deleteMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void deleteAllMails(MailGroup group, const Outcome& outcome = {});
 
-/// Requests the player's questions to the game masters, with their answers.
+/// Requests the questions that the player has sent to the game masters, with the answers.
 void supportQuestions(const Outcome& outcome = {});
 void askSupport(const std::string& title, const std::string& text, const Outcome& outcome = {});
 

@@ -8,9 +8,10 @@ class Message;
 
 namespace game::request {
 
-/// Sends a request that costs gold, and records it for `hasPaidGold`. For the files of this folder only.
+/// Sends a request that costs gold, and records this for `hasPaidGold`. Only the files in this folder use this function.
 void sendPaying(const google::protobuf::Message& message, const Outcome& outcome);
-/// Whether the request with this index, whose reply is being handled, cost gold. The first call removes the record.
+/// Returns true if the request with this index has cost gold. Reply handlers can call this once for each request, because the call removes
+/// the record.
 bool hasPaidGold(int index);
 
 }

@@ -8,12 +8,12 @@ class Message;
 
 namespace game::request {
 
-/// Sends a message, and returns the index that the reply will have. For the files of this folder only: all other code calls the function
-/// for the specific request.
+/// Sends a request. Returns its index, which the reply will repeat. Only the files in this folder use this function; all other code calls
+/// the function for the specific request.
 int send(const google::protobuf::Message& message, const Outcome& outcome = {});
 
-/// Returns the outcome for a request that costs something or cannot be undone. The window is blocked until the reply arrives, so that a
-/// second tap cannot repeat the request.
+/// Adds to `outcome` that the window is blocked until the reply arrives. Use this for requests that cost something or cannot be undone, so
+/// that a second tap cannot repeat them.
 Outcome onlyOnce(Outcome outcome);
 
 }

@@ -6,14 +6,14 @@
 #include "Classes/net/Outcome.h"
 #include "Classes/net/request/city.h"
 
-/// Requests about soldiers, traps and wounded soldiers. `kind` is the id of a type of soldier or trap.
+/// Requests about soldiers, traps and wounded soldiers. The parameter `kind` is the id of a type of soldier or trap.
 namespace game::request {
 
 struct Training {
-    /// The building that trains the soldiers or builds the traps, see `FunBuildController::getBuildKey`.
+    /// Identifies the building that trains the soldiers or builds the traps, see `FunBuildController::getBuildKey`.
     int buildingKey = 0;
     int buildingType = 0;
-    /// The plot of the player's highest-level building of this type, which may be a different building.
+    /// The plot of a building of the same type: the one with the highest level, which need not be the building that does the job.
     int plot = 0;
     int kind = 0;
     int count = 0;
@@ -26,13 +26,13 @@ void collectTraps(int kind, int queueId, const Outcome& outcome = {});
 void dismissSoldiers(int kind, int count, const Outcome& outcome = {});
 void dismissTraps(int kind, int count, const Outcome& outcome = {});
 
-/// Pairs of a kind and its number of soldiers.
+/// Numbers of soldiers. In each pair, the first value is the id of a type of soldier, the second one the number of these soldiers.
 using Troops = std::vector<std::pair<int, int>>;
 void dismissWounded(int kind, int count, const Outcome& outcome = {});
 void healWounded(const Troops& troops, int gold, Finish finish, const Outcome& outcome = {});
 void collectHealed(const Troops& troops, const Outcome& outcome = {});
 
-/// Requests the player's current soldiers and resources.
+/// Requests how many soldiers and resources the player has.
 void troopsAndResources(const Outcome& outcome = {});
 
 }

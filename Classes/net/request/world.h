@@ -7,22 +7,23 @@
 #include "Classes/net/Outcome.h"
 #include "Classes/net/request/troops.h"
 
-/// Requests about the world map. Tiles are given by their index; march ids are strings, as in the model; a kingdom is a server id.
+/// Requests about the world map. `tile` is the index of a tile, and `kingdom` the id of a server. Ids of marches are strings, as in the
+/// model.
 namespace game::request {
 
-/// `enterWorld` requests the player's marches. `leaveWorld` reports that the player has closed the map.
+/// `enterWorld` requests the player's marches when the map opens. `leaveWorld` reports that the player has closed the map.
 void enterWorld(const Outcome& outcome = {});
 void leaveWorld(const Outcome& outcome = {});
-/// Requests the objects around a tile. The reply repeats `time`, so that the map can ignore replies to outdated requests. `tutorialStep` is
-/// 0 outside the tutorial.
+/// Requests the objects around a tile. The reply repeats `time`, by which the map recognises replies to outdated requests. `tutorialStep`
+/// is the current step of the tutorial, or 0 outside the tutorial.
 void tilesAround(int kingdom, int tile, int time, int tutorialStep = 0, const Outcome& outcome = {});
-/// Requests the details of a tile. A refusal contains the error code.
+/// Requests the details of a tile. If the server refuses this, the failure handler receives the error code.
 void tileDetails(int kingdom, int tile, const Outcome& outcome);
 void allKingdoms(const Outcome& outcome = {});
-/// Requests the marches that are heading for the player.
+/// Requests the marches of other players that are heading for the player.
 void incomingMarches(const Outcome& outcome = {});
 
-// Marches
+// Requests about marches
 
 struct March {
     enum Kind {
@@ -38,29 +39,31 @@ struct March {
     };
     int tile = 0;
     Kind kind = ByTarget;
-    /// For a rally, the number of the chosen gathering time in the list of times, from 1. Unused for other marches.
+    /// For a rally: the position of the chosen gathering time in the list of times, where the first one is 1. Other marches do not use this
+    /// value.
     int gatheringTime = -1;
     std::string rallyId;
     Troops troops;
 };
 void startMarch(const March& march, const Outcome& outcome = {});
 void scout(int tile, const Outcome& outcome = {});
-/// Requests the cost and duration of scouting this tile. A refusal contains the error code.
+/// Requests what scouting this tile costs and how long it takes. If the server refuses this, the failure handler receives the error code.
 void scoutingCost(int tile, const Outcome& outcome);
-/// `amounts` contains the amounts of wood and food, and that of iron if the player can send iron.
+/// Sends resources to another player. `amounts` contains the amount of wood, then that of food, and then that of iron if the player can
+/// already send iron.
 void sendResources(int tile, const std::string& userId, const std::vector<std::int64_t>& amounts, const Outcome& outcome);
 void marchDetails(const std::string& marchId, const Outcome& outcome = {});
 void recallMarch(const std::string& marchId, const Outcome& outcome = {});
-/// `itemId` is 0 if the player has no recall item and pays gold.
+/// Calls a march back. `itemId` is the item that this uses, or 0 if the player has none and pays gold.
 void recallMarchWithItem(const std::string& marchId, int itemId, const Outcome& outcome = {});
 void speedUpMarch(const std::string& marchId, int itemId, const Outcome& outcome = {});
 void ownMarches(const Outcome& outcome = {});
-/// Requests how many more soldiers an alliance member's city can take.
+/// Requests how many soldiers can still be sent to the city of an alliance member as reinforcement.
 void reinforcementRoom(int tile, const Outcome& outcome = {});
-/// Sends home another player's march that is stationed at the player's city.
+/// Ends a reinforcement of the player's city: sends the soldiers of the other player home.
 void sendMarchHome(const std::string& marchId, const Outcome& outcome = {});
 
-// The player's city
+// Requests that move or repair the player's city
 
 void moveCityWithItem(int tile, int itemId, const Outcome& outcome = {});
 void moveCityForGold(int tile, const Outcome& outcome = {});
@@ -70,20 +73,20 @@ void rebuildCity(const Outcome& outcome = {});
 void restoreDefence(const Outcome& outcome = {});
 void restoreDefenceForGold(const Outcome& outcome = {});
 
-// Favourite tiles. `kind` is a `FavoriteType`
+// Requests about the player's favourite tiles. `kind` is a `FavoriteType`
 
 void favourites(const Outcome& outcome = {});
 void addFavourite(int tile, int kind, const std::string& name, const Outcome& outcome = {});
-/// `kingdom` 0 means the kingdom that the map shows.
+/// Changes the name and the kind of a favourite tile. `kingdom` is the tile's kingdom, or 0 for the kingdom that the map shows.
 void changeFavourite(int tile, int kind, const std::string& name, int kingdom = 0, const Outcome& outcome = {});
 void removeFavourite(int kingdom, int tile, const Outcome& outcome = {});
 
-// Alliance and throne
+// Requests about the alliance's land and the throne
 
 void allianceCities(const Outcome& outcome = {});
 void throneBattles(const Outcome& outcome);
 void throneMarches(const Outcome& outcome = {});
-/// Pages count from 0.
+/// Requests a page of the list of past kings. The first page is 0.
 void pastKings(int page, const Outcome& outcome);
 void officers(int kingdom, const Outcome& outcome = {});
 
