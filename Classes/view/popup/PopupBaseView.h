@@ -28,7 +28,7 @@ class PopupBaseView : public CCAniNode {
 public:
     static PopupBaseView* create();
     ~PopupBaseView() override;
-    /// Must be called first by the `init` of every derived view.
+    /// Initialises the view. The `init` of every derived view has to call this function first.
     bool init() override;
     void onEnter() override;
     void onExit() override;

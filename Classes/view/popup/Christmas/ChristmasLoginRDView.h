@@ -50,7 +50,7 @@ private:
     CCSafeObject<Node> m_okSpr, m_normalSpr, m_speSpr, m_golwSpr;
 };
 
-/// One reward of a day.
+/// Cell for one reward in a daily gift.
 class LoginRdCell : public Node, public LayoutOwner {
 public:
     /// `background` is the image behind the icon; "" for none.

@@ -43,7 +43,7 @@ private:
     void ballLanded();
     void showMultiplier();
 
-    int m_level = 0;  // the displayed level; during a throw, the level before it
+    int m_level = 0;  // the displayed level; during a throw, still the level before the throw
     int m_ballsLeft = 0, m_gain = 0;
     bool m_isBusy = false, m_withGold = false;
     QuestionPause m_pause;

@@ -59,7 +59,7 @@ private:
     CCSafeObject<Button> m_rewardBtn, m_kingdomBtn, m_playerBtn;
 };
 
-/// Icon of the fight on the world map.
+/// Icon for the fight between kingdoms, shown on the world map.
 class CSAWorldBtn : public Node {
 public:
     static CSAWorldBtn* create();

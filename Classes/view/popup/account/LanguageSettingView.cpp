@@ -154,7 +154,7 @@ LanguageSettingView* LanguageSettingView::create() { return initialised(new Lang
 
 void LanguageSettingView::onEnter() {
     SettingsPage::onEnter();
-    // This mode is added to the page's own mode, which shows the title bar and the back button.
+    // Show the player's gold and the frame. The title bar stays as the page has set it.
     showHud(HudPlainPage);
 }
 

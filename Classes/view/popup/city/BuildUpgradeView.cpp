@@ -129,7 +129,7 @@ void BuildUpgradeView::showGains(const FunBuildInfo& building, const FunBuildInf
     };
     now.push_back(power(building));
     then.push_back(power(next ? *next : building));
-    // Few rows leave room for a sentence about the next level.
+    // If the list has only a few rows, there is room for a sentence about the next level.
     const bool isShort = now.size() <= 4;
     m_nextMsgLabel->setVisible(isShort);
     float y = m_gainNode->getContentSize().height - (isShort ? wordHeight : 0);

@@ -10,8 +10,8 @@ class FunBuildInfo;
 /// One effect of a building, as a number with a name.
 struct BuildingFigure {
     std::string name, picture;
-    std::string value;  // at the building's current level, with its unit
-    std::string bonus;  // the addition from the player's research, items and offices: "" or "+120"
+    std::string value;  // the value at the building's current level, with its unit
+    std::string bonus;  // what the player's research, items and offices add to the value: "" or, for example, "+120"
 };
 
 /// Returns the effects of a building at its current level.

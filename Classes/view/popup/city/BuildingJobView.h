@@ -28,7 +28,7 @@ protected:
         std::string title;   // name of the building
         std::string start;   // caption of the button in the dialog about missing resources
         std::string paying;  // question whether to pay for missing resources
-        std::string rent;    // text before the job's duration, when builders would leave too early
+        std::string rent;    // text before the job's duration in the question whether to extend the builders' hire
     };
     virtual Words words() const = 0;
     /// Calculates the job's costs and duration from the current state.

@@ -180,7 +180,8 @@ void FunBuildView::updateDetailList(const FunBuildInfo& building) {
 void FunBuildView::onEnterFrame(float) {
     const QueueInfo* job = queue();
     const FunBuildInfo* building = findBuilding(m_id);
-    // Nothing is left to stop if the job is over, or if its soldiers wait to be collected.
+    // Update the whole dialog if the job is over or its soldiers wait to be collected, because the button that stops the job must
+    // disappear.
     const bool isOver = (job ? job->qid : QueueController::none) != m_qid || isUnderWay(job) != m_progessNode->isVisible();
     if (!building || isOver || factsOf(*building) != m_facts) return updateInfo();
     if (!isUnderWay(job)) return;

@@ -12,7 +12,7 @@ class MoveBuildView : public PopupBaseView, public LayoutOwner {
 public:
     static MoveBuildView* create();
     bool init() override;
-    /// Lets the player choose another plot, unless the move was confirmed.
+    /// Unless the player has confirmed the move, lets the player choose another plot.
     void onExit() override;
 
 private:

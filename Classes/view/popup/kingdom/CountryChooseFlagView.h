@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// A banner in the list.
+/// Cell for one banner that the king can choose.
 class CountryFlagCell : public TableViewCell, public LayoutOwner {
 public:
     static CountryFlagCell* create();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One appearance of the palace, as wide as a page.
+/// Page that shows one appearance of the palace.
 class PalaceIconCell : public TableViewCell {
 public:
     static PalaceIconCell* create();

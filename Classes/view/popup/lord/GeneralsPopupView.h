@@ -40,7 +40,7 @@ public:
 
     /// Returns the node that the tutorial highlights: the return button for "LE_back", the skills button for any other name.
     Node* getGuideNode(const std::string& name) const;
-    /// Returns to the previous page after the fade-out.
+    /// Fades the page out and then returns to the previous one.
     void fadeOut();
     void refreshView(Object* object = nullptr);
     void updatePlayerName(Object* object = nullptr);

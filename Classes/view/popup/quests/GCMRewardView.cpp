@@ -110,7 +110,7 @@ void GCMRewardView::onCloseView(Object*, ControlEvent) { closeSelf(); }
 void GCMRewardView::onRewardClick(Object*, ControlEvent) {
     const auto showNext = [this, gained = m_flyText] {
         CCCommonUtils::flyText(gained);
-        if (isRunning()) updateInfo(m_index);  // this index now belongs to the next gift
+        if (isRunning()) updateInfo(m_index);  // the claimed gift has been removed, so its index now belongs to the next gift
     };
     GCMRewardController::getInstance()->sendReward(m_actId, Outcome(this).disabling(m_rewardBtn).granted(showNext));
 }

@@ -29,7 +29,7 @@ private:
 Sprite* showQuestIcon(Node* place, const std::string& picture, float side);
 /// Styles a quest's button, which claims the reward or, with `claims` false, leads to the quest's target.
 void dressQuestButton(Button* button, bool claims);
-/// Opens the place where the player can do a special quest.
+/// Opens the screen on which the player can complete a special quest.
 void startSpecialQuest(const QuestInfo& quest);
 
 }

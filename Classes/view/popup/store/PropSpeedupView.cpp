@@ -47,7 +47,7 @@ bool isFree(const QueueInfo& job) {
            rules::endsForFree(static_cast<std::int64_t>(job.updateTime - job.getTime()), data()->buildingFreeTime);
 }
 
-/// Returns the job's progress, from 0 to 1, as it would be after saving this many seconds.
+/// Returns the progress, from 0 to 1, that the job would have if an item saved this many seconds.
 float shareDone(const QueueInfo& queue, int savedSeconds) {
     const double total = queue.updateTime - queue.startTime;
     return total <= 0 ? 1 : static_cast<float>(std::clamp((queue.getTime() + savedSeconds - queue.startTime) / total, 0.0, 1.0));

@@ -27,7 +27,7 @@ private:
     void onInfoClick(Object* sender, ControlEvent event);
     void onFireClick(Object* sender, ControlEvent event);
 
-    std::string m_kindId;  // an id, because a new log-in replaces the TreatInfo records
+    std::string m_kindId;  // the soldier type's id; not a pointer, because a new log-in replaces the TreatInfo records
     int m_buildingId = 0;
     CCSafeObject<CountChooser> m_count;
     CCSafeObject<Node> m_bg, m_armyIconContainer, m_sliderContainer, m_editBoxNode;

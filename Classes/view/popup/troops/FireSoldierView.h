@@ -29,7 +29,7 @@ private:
     void onFireBtnClick(Object* sender, ControlEvent event);
     void onCloseWindow(Object* sender, ControlEvent event);
 
-    std::string m_kindId;  // an id, because a new log-in replaces the TreatInfo records
+    std::string m_kindId;  // the soldier type's id; not a pointer, because a new log-in replaces the TreatInfo records
     CCSafeObject<CountChooser> m_count;
     CCSafeObject<Node> m_sprBG, m_sliderContainer, m_editBoxNode;
     CCSafeObject<Button> m_fireBtn;

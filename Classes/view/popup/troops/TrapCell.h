@@ -25,7 +25,7 @@ private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
     void greyOut();
-    /// Restores the colours of the layout.
+    /// Loads the layout again when the type has been unlocked, to restore the colours of the greyed-out row.
     void showUnlocked();
     void onInfoBtnClick(Object* sender, ControlEvent event);
     void onTrapBuildBtnClick(Object* sender, ControlEvent event);

@@ -32,7 +32,7 @@ private:
     std::vector<CCSafeObject<CCLabelZD>> m_captions, m_numbers;
 };
 
-/// One type: its image, and the number of units at home.
+/// Cell for one type of soldier or trap: its image, and the number of units at home.
 class TroopTmpInfoCellNew : public Node, public LayoutOwner {
 public:
     static TroopTmpInfoCellNew* create(const std::string& id, int mode);

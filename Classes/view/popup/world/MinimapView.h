@@ -49,7 +49,7 @@ private:
     void scaleBack();
     void moveBack();
 
-    // Cities
+    // Functions that show the cities of the player and the alliance
     void showSelfCity();
     void addCity(int index, CityType type);
     void getData();
@@ -57,7 +57,7 @@ private:
     void showAllianceMember();
     void setAllianceMemeberVisible(bool visible);
 
-    // Resource zones
+    // Functions that show the resource zones
     void showResource(bool animated);
     void hideResource();
     void openResourceWithAnimation();

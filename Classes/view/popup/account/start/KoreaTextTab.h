@@ -11,7 +11,7 @@ namespace game {
 /// Scrollable list of a long text's paragraphs. Their heights are measured a few at a time, as the reader gets near them.
 class KoreaTextTab : public Node, public TableViewDataSource {
 public:
-    /// Fills `container` and becomes its child.
+    /// Creates the list. The list fills `container` and becomes its child.
     static KoreaTextTab* create(const std::vector<std::string>& paragraphs, Node* container);
     bool init(const std::vector<std::string>& paragraphs, Node* container);
     void update(float seconds) override;

@@ -14,7 +14,7 @@ namespace game {
 namespace {
 constexpr int sheet = 516;
 
-/// Adds the view at the position that it has in the loading scene.
+/// Opens a sample of the view, at the same position as in the loading scene.
 void showSample(Node* view) {
     popups()->addPopupView(static_cast<OpeningView*>(view));
     view->setPosition(0, Director::getInstance()->getWinSize().height / 2 - OpeningView::middle);

@@ -18,7 +18,7 @@ public:
 private:
     void showVersions();
     void setContent();
-    /// Adds a note to the list below `y` and returns its height.
+    /// Adds one line to the list of changes, with its upper edge at `y`. Returns the height of the line.
     float addLabelZD(int level, const std::string& number, const std::string& textId, float y);
     void onUpdateBtnClick(Object* sender, ControlEvent event);
     void bindLayout(LayoutBinder& layout) override;

@@ -17,7 +17,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void askServer() override;
-    /// Shows another node instead of the list, such as the events' banners.
+    /// Shows `events` instead of the list. This node can contain the events' banners, for example.
     void showInPlaceOfList(Node* events);
 
 private:

@@ -35,13 +35,13 @@ private:
     CCSafeObject<NineSlice> m_background;
 };
 
-/// A place in the ranking of a phase, with its points.
+/// Row for a place in the ranking of one phase of an event, with the player's points.
 class ActivityRankScoreCell : public EventPlaceRow {
 public:
     static ActivityRankScoreCell* create(const Dictionary* place);
 };
 
-/// A place in the ranking of a whole run.
+/// Row for a place in the ranking of a whole event.
 class ActivityHistoryCell : public EventPlaceRow {
 public:
     static ActivityHistoryCell* create(const Dictionary* place, int mode);

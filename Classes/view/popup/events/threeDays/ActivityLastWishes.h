@@ -27,7 +27,7 @@ private:
     CCSafeObject<CCLabelZD> m_miaoshuTXT, m_time, m_time_num;
 };
 
-/// A goal in the grid.
+/// Cell in the grid for one goal of the first days.
 class ActivityLastWishesCell : public Node, public LayoutOwner {
 public:
     static ActivityLastWishesCell* create(ThreeDaysInfo* goal);

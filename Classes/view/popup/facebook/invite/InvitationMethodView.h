@@ -30,7 +30,7 @@ private:
     CCSafeObject<Node> m_touchNode;
     CCSafeObject<CCLabelZD> m_infoLabel1, m_infoLabel2;
     CCSafeObject<Button> m_goFacebookBtn, m_goTwitterBtn;
-    CCSafeObject<Array> m_installedFriends, m_invitableFriends;  // null until loaded
+    CCSafeObject<Array> m_installedFriends, m_invitableFriends;  // friends with and without the game; null until loaded
     Outcome m_wait;                                              // covers the button while the lists are loading
     std::string m_storedFacebookId;
     float m_patience = 0;  // seconds until the dialog stops waiting for the lists

@@ -8,7 +8,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class FBFriendInfo;
 
-/// A miner at work, or an empty place.
+/// Cell for a place in the mine: shows the miner who works there, or that the place is empty.
 class FBWorkderCell : public Node, public LayoutOwner {
 public:
     static FBWorkderCell* create();

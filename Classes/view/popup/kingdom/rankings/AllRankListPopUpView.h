@@ -37,7 +37,7 @@ private:
     CCSafeObject<Node> m_playerListNode, m_allianceListNode;
 };
 
-/// Compact group of buttons in a scrollable list.
+/// Block of buttons that open the leaderboards of players, of alliances, or of both. Used in a scrollable list.
 class AllRankListCell : public Node, public LayoutOwner {
 public:
     enum Group { Players = 1, Alliances, Both };

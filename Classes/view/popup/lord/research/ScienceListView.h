@@ -56,8 +56,8 @@ private:
     void onScienceLocating(Object* sender, ControlEvent event);
 
     int m_buildingId = 0, m_shownCategory = -1, m_builtCategory = -1;
-    std::map<int, int> m_tabMap;  // tab position → category
-    int m_runningRow = -1;        // the table row whose icon the panel shows
+    std::map<int, int> m_tabMap;  // the category of each tab, by the tab's position
+    int m_runningRow = -1;        // id of the table row whose icon is shown in the panel for the running research
     bool m_isTimingShown = false;
     float m_treeAreaHeight = 0, m_timingHiddenY = 0;
     CCSafeObject<ScrollView> m_scrollView;

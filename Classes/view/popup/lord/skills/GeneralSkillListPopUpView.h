@@ -15,7 +15,7 @@ class GeneralSkillCell;
 /// A general's skill trees, one per tab, with the spent and free points, and a button to reset them.
 class GeneralSkillListPopUpView : public PopupBaseView, public LayoutOwner {
 public:
-    /// If `focusSkillId` is set, the tree is scrolled to that skill.
+    /// Creates the page. If `focusSkillId` is not "", the tree is scrolled to that skill.
     static GeneralSkillListPopUpView* create(GeneralInfo* general, const std::string& treeId, const std::string& focusSkillId = "");
     bool init(GeneralInfo* general, const std::string& treeId, const std::string& focusSkillId);
     void onEnter() override;
@@ -46,7 +46,7 @@ private:
     void unLockSkill(Object* skillId);
     void refreshAfterUnlock(float seconds);
 
-    // Resetting skills, in GeneralSkillListPopUpViewReset.cpp
+    // Functions for resetting skills, defined in GeneralSkillListPopUpViewReset.cpp
     void onClickReset(Object* object);
     void onSkillReset(Object* sender, ControlEvent event);
     void askForReset(const std::string& yesTextId);

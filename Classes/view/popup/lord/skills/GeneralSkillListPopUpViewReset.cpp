@@ -14,7 +14,7 @@
 #include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 
-// Resetting skills: returns the spent points, for the item or for gold.
+// Functions for resetting skills. The player pays with an item or gold, and gets the spent points back.
 
 namespace game {
 

@@ -43,7 +43,7 @@ private:
     std::vector<CCSafeObject<CCLabelZD>> m_numLabels;
 };
 
-/// Glow with the size of a slot.
+/// Glow effect for a used item, as large as a slot.
 class StoreBagEffect : public Node {
 public:
     static StoreBagEffect* create();

@@ -45,7 +45,7 @@ private:
     std::vector<CCSafeObject<CCLabelZD>> m_lblItems;
 };
 
-/// Panel for the card as a page of the carousel, or alone in a popup.
+/// Panel for a card with daily rewards, as a page of the carousel or alone in a popup.
 class MonthCardAdvertisingCell : public MonthCardNode {
 public:
     static MonthCardAdvertisingCell* create(GoldExchangeItem* offer, bool rowForm);
@@ -58,7 +58,7 @@ private:
     bool m_isRow = true;
 };
 
-/// Panel for the card as one large button.
+/// Panel for a card with daily rewards, as one large button.
 class MonthCardBuyView : public MonthCardNode {
 public:
     /// Creates the panel. If `touchArea` is not null, the panel ignores touches outside that node.

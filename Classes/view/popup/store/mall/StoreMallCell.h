@@ -44,8 +44,8 @@ private:
     Column m_columns[2];
     int m_pressedColumn = 0;
     Point m_touchStart;
-    bool m_isPending = false;  // a purchase waits for the server's answer
-    bool m_isHeld = false;     // a long press: its end hides the description
+    bool m_isPending = false;  // whether a purchase waits for the server's answer
+    bool m_isHeld = false;     // whether the touch is a long press; the description disappears when it ends
     Weak<Node> m_listNode;
     CCSafeObject<Node> m_desNode, m_tip;
     CCSafeObject<CCLabelZD> m_desName, m_desLabel;

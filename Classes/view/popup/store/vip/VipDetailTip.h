@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Row with one bonus and its value.
+/// Row with one bonus of a VIP level and its value.
 class VipDetailTipCell : public Node, public LayoutOwner {
 public:
     static VipDetailTipCell* create(const std::string& key, int value);

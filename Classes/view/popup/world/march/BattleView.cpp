@@ -314,7 +314,8 @@ void BattleView::showLimit(Object*) {
 
 void BattleView::showSizeBoost() {
     const bool isBoosted = CCCommonUtils::getEffectValueByNum(effects::MarchSizePercent) > std::numeric_limits<float>::epsilon();
-    // Offer a larger march size only if the player's own limit is the one that applies.
+    // Offer the item that raises the player's march size only if that size is the limit. The item does not raise the free room at the
+    // target.
     const bool isOwnLimit = SoldierCell::limitOf(m_marchType, m_maxSoldiers) == TroopsController::getMaxSoilder();
     m_addBtn->setVisible(!isBoosted && isOwnLimit);
     m_msg3Label->setColor(isBoosted ? boostedColor : limitColor);

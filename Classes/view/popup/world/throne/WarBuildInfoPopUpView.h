@@ -41,7 +41,7 @@ private:
     void showWar(const WorldActivityInfo& war);
     void showHolder(const std::string& name, const std::string& picture);
     void showAlliance(const std::string& name, const std::string& icon);
-    /// Handles the state of a throne, as a named command returns it.
+    /// Shows the state of the throne. `answer` is the server's answer to a named command.
     void dataBack(Object* answer);
     void historyDataBack(Object* answer);
     void askForKings();

@@ -75,7 +75,7 @@ private:
     using Node::init;
 };
 
-/// One skill of the attacker.
+/// Cell for one skill of the attacker.
 class AbilityCell : public Node {
 public:
     bool init(const std::string& id);
@@ -84,7 +84,7 @@ private:
     using Node::init;
 };
 
-/// One research of the attacker, with its level.
+/// Cell for one research of the attacker, with its level.
 class ScienceInfoCell : public AbilityCell {
 public:
     bool init(const std::string& id, int level);

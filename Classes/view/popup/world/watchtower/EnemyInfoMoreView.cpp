@@ -32,7 +32,7 @@ const EnemyInfo* enemyAt(int index) {
     return static_cast<std::size_t>(index) < enemies.size() ? &enemies[index] : nullptr;
 }
 
-/// Returns an empty string if the line is not a list.
+/// Returns the heading for a line of this kind if the line is a list; "" for all other lines.
 std::string headingOfList(int kind) {
     if (kind == countedSoldiers || kind == soldierKinds) return lang("200100");
     return kind == sciences ? lang("200078", "") : kind == ItemMsgCell::skillKind ? lang("200077", "") : "";

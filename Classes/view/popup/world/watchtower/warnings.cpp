@@ -14,7 +14,7 @@ namespace game {
 namespace warnings {
 
 namespace {
-/// Text ids for a city, a camp and a resource field.
+/// Three text ids: one for marches to a city, one for marches to a camp, and one for marches to a resource field.
 using ByTarget = std::array<const char*, 3>;
 
 const char* pick(const EnemyInfo& enemy, const ByTarget& ids) {
