@@ -114,7 +114,8 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     Node* addLayer(int zOrder);
-    /// Whether the first view of the city is the port: there is cargo to collect, and no tutorial is running.
+    /// Returns whether the first view of the city is the port. That is so if there is cargo to collect, unless the player is new or in the
+    /// tutorial.
     static bool opensAtPort();
     void buildingCallBack();
     void buildOn(float);
@@ -130,7 +131,8 @@ private:
     // Buildings on their plots
     static constexpr int lastOfferedPlot = 18;  // the last plot within the wall on which the player can build
     static bool isPlot(int number);
-    /// Whether a free plot is visible and can be built on.
+    /// Returns whether the plot has a node while no building stands on it. Plots outside the wall always have one, which stays hidden while
+    /// their land is locked.
     static bool isOffered(int plot);
     Node* plot(int number) const;
     FunBuild* buildingOn(int plot) const;

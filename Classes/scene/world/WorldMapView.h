@@ -60,7 +60,7 @@ public:
     void doAddCover();
     void doRemoveCover();
     void onWorldLeave();
-    /// Handles the back key.
+    /// Handles the back key: closes the menu of a tile, otherwise all popups. If nothing is open, returns to the city.
     void onPopupViewClear();
     void doGUIUpdate(bool show);
     void updateDirection();

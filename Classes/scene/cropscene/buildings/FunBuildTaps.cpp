@@ -148,7 +148,7 @@ void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
         city->redirectView(place, Point(wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y), 0.25f);
 }
 
-// Animation of the lock on a locked plot
+// The lock on a building that requires a higher level of the castle
 
 void FunBuild::onOpenLock() {
     const FunBuildInfo* info = getInfo();
