@@ -9,7 +9,7 @@ namespace game {
 namespace {
 struct Effect {
     const char* name;
-    float x = 0, y = 0;  // offset from the centre of the flag
+    float x = 0, y = 0;  // position relative to the centre of the flag
 };
 
 // clang-format off

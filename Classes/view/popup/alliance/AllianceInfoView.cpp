@@ -123,8 +123,8 @@ void AllianceInfoView::askServer() {
 }
 
 void AllianceInfoView::callMore() {
-    // The whole log is loaded once `m_events` has more entries than the server's total, because only `m_events` also contains the
-    // announcement.
+    // `m_events` also contains the announcement, which the server's total does not count. So the log is complete only when `m_events` has
+    // more entries than the total.
     if (m_isAsking || (m_total >= 0 && static_cast<int>(m_events.size()) > m_total)) return;
     request::allianceEvents(Outcome(this).raising(m_isAsking).shading(m_EditNode).granted(&AllianceInfoView::getCallData));
 }

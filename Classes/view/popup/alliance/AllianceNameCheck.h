@@ -14,7 +14,7 @@ public:
 
     /// `marks` has two children, a cross and a tick, which are found by their tags.
     static AllianceNameCheck* create(Kind kind, EditBox* box, CCLabelZD* verdict, Node* marks, Button* button);
-    /// Must be called after each change of the text.
+    /// Checks the typed text. Must be called after each change of the text.
     void check();
     /// Clears the text field.
     void clear();

@@ -29,8 +29,7 @@ namespace {
 constexpr Color3 typedColor{246, 220, 195};
 constexpr const char *boxFrame = "tongyong_toumingdi_07.png", *nameDraft = "alliance.name", *introductionDraft = "alliance.introduction";
 
-/// Returns the number of the device's language in the language table, or that of English if the table lacks the
-/// language.
+/// Returns the device's language as its number in the language table. If the table lacks the language, returns the number of English.
 int defaultLanguage() {
     constexpr int firstRow = 9500;
     const std::string device = CCDevice::getLanguage();

@@ -19,7 +19,7 @@ public:
 
     void setData(int channel, long index, const std::string& id);
     static Size getTextDimension(const std::string& text);
-    /// Returns the height of a row, including the time if the row shows it.
+    /// Returns the height of the row for this message. Rows that show the time are higher.
     static float heightOf(int channel, long index);
 
     void onTranslateClick();

@@ -134,7 +134,8 @@ void MailSystemCell::showBattle() {
 }
 
 void MailSystemCell::showSiege(bool hasLost) {
-    // Text ids by target (city or throne), side (defender or attacker) and result (won or lost)
+    // Text ids of the battle's result. The indices are the target (city, throne), the player's side (defender, attacker) and the result
+    // (won, lost).
     static const char* const outcomes[2][2][2] = {{{"160921", "160922"}, {"160920", "160924"}},
                                                   {{"105702", "105703"}, {"105700", "105701"}}};
     if (hasLost && !m_mailInfo->atkGen) return setSummary(lang("160909"), summaryLength);

@@ -50,7 +50,7 @@ bool MailSystemListPopUp::init() {
 void MailSystemListPopUp::onEnter() {
     MailListView::onEnter();
     news()->addObserver(this, &MailSystemListPopUp::refreshView, "mailsaveListChange");
-    // When a requested page arrives, only this notification is posted.
+    // Also observe this notification: it is the only one that is posted when a requested page of mails has arrived.
     news()->addObserver(this, &MailSystemListPopUp::refreshView, "mailListChange");
     static const std::map<int, const char*> titles = {{Announcements, "160300"}, {StudioMails, "103731"}, {Reports, "160901"}};
     setTitleName(lang(titles.count(m_listKind) ? titles.at(m_listKind) : "160010"));

@@ -42,7 +42,7 @@ bool mailButtons::mayDelete(const MailInfo& mail, const std::string& hintIcon) {
 }
 
 void mailButtons::deleteAndGoBack(MailInfo* mail) {
-    // The mail may have been saved while the confirmation dialog was open.
+    // Check again, because the mail may have been saved while the confirmation dialog was open.
     if (!mayDelete(*mail)) return;
     constexpr int noRow = -1;
     const Ref<MailInfo> kept = mail;

@@ -177,7 +177,7 @@ int AllianceHelpView::countOfOthers() const {
 }
 
 void AllianceHelpView::showList() {
-    // Tapping quickly must help one ally after the other, although the rows move.
+    // Accept quick taps although the rows move after each one: the player can then help one ally after the other.
     reloadInPlace(m_table, QuickTap::TheSame);
     m_tipTxt->setVisible(m_requests.empty());
     m_helpAll->setEnabled(countOfOthers() > 0);

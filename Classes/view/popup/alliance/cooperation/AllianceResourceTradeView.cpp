@@ -298,7 +298,7 @@ void AllianceResourceCell::editBoxTextChanged(EditBox* box, const std::string& t
 
 void AllianceResourceCell::editBoxReturn(EditBox* box) { setAmount(std::max<std::int64_t>(1, digitsOf(box->getText()))); }
 
-/// Ending the input with a tap outside the text field also applies the amount.
+/// Applies the typed amount when a tap outside the text field has ended the input.
 void AllianceResourceCell::editBoxEditingDidEnd(EditBox* box) { setAmount(digitsOf(box->getText())); }
 
 }

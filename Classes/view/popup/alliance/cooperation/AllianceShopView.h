@@ -37,7 +37,7 @@ private:
     CCSafeObject<Node> m_allianceContributionSpr, m_alliancePointSpr;
 };
 
-/// Row of three items.
+/// Row of `AllianceShopView` with up to three items.
 class AllianceShopCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static AllianceShopCell* create(long row, AllianceShopView::Tab tab, const std::vector<int>& items);

@@ -30,7 +30,7 @@ private:
     CCSafeObject<CCLabelZD> m_infoTxt;
 };
 
-/// Row for one member.
+/// Row of `YuanJunView` for one member.
 class YuanJunCell : public TableViewCell, public LayoutOwner {
 public:
     static YuanJunCell* create(const PlayerInfo* member);

@@ -14,7 +14,7 @@ void showProgress(Node* bar, float fullWidth, float share);
 std::string coordinatesOf(int tile);
 /// Returns the first `characters` characters and "...", or the whole text if it has at most `characters` + 1 bytes.
 std::string shortened(const std::string& text, int characters);
-/// Returns a property of the player's embassy at its current level, or "" without an embassy.
+/// Returns this property of the player's embassy at its current level, or "" if the player has no embassy.
 std::string embassyValue(const std::string& name);
 /// Returns whether the tile is near enough for a march. If not, shows a hint.
 bool checkDistance(int tile);

@@ -44,7 +44,7 @@ private:
     CCSafeObject<CCLabelZD> m_tip;
 };
 
-/// Row for one applicant.
+/// Row of `AllianceApplyView` for one applicant.
 class AllianceApplyCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceApplyCell* create(const AllianceInfoMember& applicant);

@@ -17,13 +17,13 @@ public:
     static AllianceInfoMemberCell* create(int mode);
     bool init(int mode);
     void onEnter() override;
-    /// Copies the member. Null makes the tile empty.
+    /// Shows a copy of this member's data. Null makes the tile empty.
     virtual void setData(const AllianceInfoMember* member);
     void inviteTeleport();
     /// Runs the action that a tap on the member has in this mode of the list.
     static void choose(const AllianceInfoMember& member, int mode);
 
-    /// Returns a text such as "2h ago".
+    /// Returns how long ago the member was last online, such as "2h ago".
     static std::string lastSeenText(int offLineTime);
     /// Shows whether the member is online. Only members of the same alliance see this.
     static void showPresence(const AllianceInfoMember& member, CCLabelZD* online, CCLabelZD* offline);

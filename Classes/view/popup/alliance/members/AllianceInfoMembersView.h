@@ -23,7 +23,7 @@ public:
     void onExit() override;
     void askServer() override { load(); }
 
-    /// Sorts online members before others, then by power.
+    /// Sorts online members before offline ones. Within both groups, the most powerful member comes first.
     static bool compareMember2(const AllianceInfoMember& a, const AllianceInfoMember& b);
     TableView* getTableView() const { return m_table; }
     const std::string& getAllianceId() const { return m_allianceId; }
@@ -69,7 +69,7 @@ private:
     std::vector<std::vector<AllianceInfoMember>> m_rows;
     AllianceInfoMember m_leader;
     std::array<std::string, 5> m_groupNames;  // titles of ranks 1 to 5
-    std::array<int, 6> m_foldFlags{};         // 1 for an open group, 0 for a collapsed one; from the leader down to the applicants
+    std::array<int, 6> m_foldFlags{};         // for each rank, from the leader to the applicants: 1 if the group is open, 0 if collapsed
     CCSafeObject<TableView> m_table;
 
     // Nodes from the layout

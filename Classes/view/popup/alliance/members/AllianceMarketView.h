@@ -35,7 +35,7 @@ private:
     CCSafeObject<Button> m_btnJoin;
 };
 
-/// Row for one member.
+/// Row of `AllianceMarketView` for one member.
 class AllianceMarketCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceMarketCell* create(PlayerInfo* member);

@@ -18,7 +18,7 @@ public:
     bool init() override;
     void onEnter() override;
 
-    /// Handlers for the replies to a search.
+    /// `getPlayerData` receives the players that a search has found, `getAllianceData` the alliances.
     void getPlayerData(Object* result);
     void getAllianceData(Object* result);
 

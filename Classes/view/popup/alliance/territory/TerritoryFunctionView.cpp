@@ -48,7 +48,7 @@ void TerritoryFunctionView::onEnter() {
     showTitle("115371");
 }
 
-/// Shows the table's rows in reverse order.
+/// The list shows the effects in reverse order of their table.
 TableViewCell* TerritoryFunctionView::tableCellAtIndex(TableView*, long index) {
     return TerritoryFunctionCell::create(m_effects.rbegin()[index], m_stage);
 }

@@ -31,7 +31,7 @@ private:
     CCSafeObject<CCLabelZD> m_descriptionText;
 };
 
-/// Row for one advantage.
+/// Row of `TerritoryFunctionView` for one advantage.
 class TerritoryFunctionCell : public TableViewCell, public LayoutOwner {
 public:
     static TerritoryFunctionCell* create(const Dictionary* effect, int stage);

@@ -15,7 +15,7 @@ public:
     bool init() override;
     void onEnter() override;
     void askServer() override;
-    /// Appends the fights of the answer.
+    /// Adds the fights from the server's answer to the end of the list.
     void getServerData(Object* answer);
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_results.size()); }

@@ -13,7 +13,7 @@ public:
     void onEnter() override;
 
 protected:
-    /// The attacker or the target.
+    /// One party of the war: the attacker or the target.
     struct Party {
         std::string uid, abbr, name, pic;
         int picVer, tile;

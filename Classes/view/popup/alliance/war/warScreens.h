@@ -15,7 +15,7 @@ constexpr const char* listArrived = "ALLIANCE_GET_ALLIANCE_WAR";
 constexpr const char *rowTapped = "msg_alliance_war_detail_cell_click", *memberSentHome = "MSG_ALLIANCE_QIANFAN",
                      *joinTapped = "alliance_detail_cell_add";
 
-/// Values of `YuanJunInfo::index` for rows that are not marches.
+/// Values of `YuanJunInfo::index` for rows that are not marches: a free place, and the note at the end of the list.
 enum RowKind { JoinRow = 2, TargetRow = 3 };
 
 /// Value of `AllianceTeamInfo::territoryStat` for a territory under attack.

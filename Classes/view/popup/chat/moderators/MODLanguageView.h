@@ -8,7 +8,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 
 enum LanguageString { LanguageFlag = 0, LanguageName = 1 };
-/// Returns a language's flag or name; "" for an unknown language or kind.
+/// Returns the flag or the name of a language, depending on `kind`. Returns "" if the language or `kind` is unknown.
 std::string getStringByType(const std::string& code, int kind);
 std::string chosenModeratorLanguage();
 /// Replaces the flag that the node shows.

@@ -73,8 +73,8 @@ void MailDialogCell::bindLayout(LayoutBinder& layout) {
 // Measuring messages
 
 bool MailDialogCell::isOwn(const MailDialogInfo& message) {
-    // In an alliance's conversation, a message without a portrait is the player's own: a letter with a gift is stored with its recipient's
-    // id, while messages from other members contain a portrait.
+    // In an alliance's conversation, only messages from other members contain a portrait. `fromUid` is not reliable there: for a letter
+    // with a gift, it is the recipient's id.
     return message.fromUid == data()->playerInfo.uid || (message.type == MailInfo::AllianceConversation && message.pic.empty());
 }
 

@@ -14,7 +14,7 @@ public:
     virtual void cellTouch(Touch* touch);
 
 protected:
-    /// Loads the layout, and finds out from the generals whether the cell shows the attackers; in a report without generals, from the
+    /// Loads the layout. Whether the cell shows the attackers is found out from the generals or, in a report without generals, from the
     /// player.
     bool load(const std::string& layoutName, Dictionary* player, const Array* generals, MailInfo* mail);
     void bindLayout(LayoutBinder& layout) override;

@@ -8,10 +8,10 @@ namespace game {
 
 class GeneralInfo;
 
-/// One line of the statistics: a type of troop and its four figures.
+/// One line of the statistics: a type of troop with its number, losses, kills and wounded.
 class DetailBattleCellCCB : public ReportCell {
 public:
-    /// If `levelPicture` is given, it is shown instead of the name.
+    /// If `levelPicture` is not empty, this picture is shown instead of `name`.
     static DetailBattleCellCCB* create(const std::string& name, const std::string& count, const std::string& lost, const std::string& kills,
                                        const std::string& wounded, const std::string& headPicture, const std::string& levelPicture);
 
@@ -25,7 +25,7 @@ private:
 /// A row of the statistics: the columns' titles, a side's title, one player's army or the closing note.
 class MailPlayerCell : public TableViewCell, public LayoutOwner {
 public:
-    /// The values of "type" in a row.
+    /// The kinds of rows. A row's data contains its kind under the key "type".
     enum Kind { Columns = -1, AttackersTitle, AttackingArmy, DefendersTitle, DefendingArmy, ClosingNote };
 
     static MailPlayerCell* create(const Dictionary* row) { return initialised(new MailPlayerCell, row); }

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One type of soldier, trap or tower with its four figures.
+/// One type of soldier, trap or tower, with the numbers of survivors, kills, wounded and dead.
 class MailDetailSoldierCell : public ReportCell {
 public:
     enum Kind { Soldier, Trap, Tower };

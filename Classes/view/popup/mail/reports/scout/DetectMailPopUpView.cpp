@@ -21,7 +21,7 @@ float firstLineOf(std::size_t lines) { return lines == 1 ? 60 : 40; }
 
 std::string totalOf(const Dictionary* counted) { return countText(counted->longForKey("total"), counted->boolForKey("about")); }
 
-/// Returns the total of the reinforcements. The list contains a list of armies for each helper.
+/// Returns the total number of soldiers in the reinforcements. The list contains a list of armies for each helper.
 Dictionary* summaryOf(const Array* armiesOfHelpers) {
     std::int64_t total = 0;
     bool about = false;
