@@ -17,7 +17,7 @@ namespace server {
 namespace {
 enum State { InProgress = 1, Completed };
 
-/// Limit between the sample player's past and open quests: he has already completed all quests with lower ids.
+/// The sample player begins with the quests from this id on: he has already completed all quests with lower ids.
 constexpr int firstLateQuest = 2200000;
 
 /// Whether the quest's goal is reached. It stays reached, even if soldiers are lost before the reward is claimed.

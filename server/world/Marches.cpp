@@ -45,8 +45,8 @@ bool isOwn(const kept::March& march) { return march.wire().matchgroup() == OwnMa
 
 // Routes
 
-/// Returns the progress along the route, from 0 to 1, at which it enters and leaves the black land around the throne. Both are equal if the
-/// route stays outside.
+/// Returns the progress along the route, from 0 to 1, at which a march enters and leaves the black land around the throne. Both are equal
+/// if the route stays outside.
 std::pair<double, double> blackLandOn(int from, int to) {
     constexpr double reach = 52;
     double enter = 0, leave = 1;
