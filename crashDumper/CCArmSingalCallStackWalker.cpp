@@ -48,8 +48,8 @@ CCArmSingalCallStackWalker::CCArmSingalCallStackWalker(const void* context) {
     m_ip = value(REG_R11);
     m_sp = value(REG_RSP);
     m_pc = value(REG_RIP);
-    // This processor has no link register, so take the word on top of the stack. That is the return address only in functions that store
-    // nothing on the stack, such as those that copy and measure texts.
+    // This processor has no link register, so use the word on top of the stack instead. That word is the return address only in functions
+    // that store nothing on the stack, such as those that copy and measure texts.
     m_lr = wordAt(m_sp);
 #else
 #error "Add the registers of this processor."

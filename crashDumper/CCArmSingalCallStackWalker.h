@@ -7,7 +7,7 @@ namespace game {
 /// Processor registers at the moment of a crash, under their ARM names. On other processors, each contains the nearest equivalent.
 class CCArmSingalCallStackWalker {
 public:
-    /// `context` is the one that the signal handler received.
+    /// Reads the registers from `context`, the third argument of the signal handler.
     explicit CCArmSingalCallStackWalker(const void* context);
     std::uintptr_t getPC() const { return m_pc; }
     /// Returns the link register: the address to which the faulting function would have returned.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// File for a crash report. The path is stored in advance, so that writing allocates no memory.
+/// File for a crash report. The path is stored before any crash, so that writing the report allocates no memory.
 class CCFileDumpper {
 public:
     explicit CCFileDumpper(const std::string& path) : m_path(path) {}

@@ -14,7 +14,7 @@ class Node;
 class Action : public Object {
 public:
     static constexpr int noTag = -1;
-    /// Duration in seconds: 0 for instant actions, infinity for endless ones.
+    /// Returns the duration in seconds: 0 for an instant action, infinity for an endless one.
     virtual float getDuration() const { return 0; }
     /// Starts the action on this node, from the beginning.
     virtual void start(Node* target);
@@ -22,7 +22,7 @@ public:
     /// Advances the action by this time. Returns the part of the time that was left when the action ended, or a negative number if the
     /// action has not ended.
     virtual float step(float seconds) = 0;
-    /// Returns a copy that has not been started; the frame's pool owns the copy.
+    /// Returns a copy of the action that has not been started. The frame's pool owns the copy.
     virtual Action* clone() const = 0;
 
     Node* getTarget() const { return m_target; }
@@ -41,7 +41,7 @@ private:
     int m_tag = noTag;
 };
 
-/// Action with a duration; its progress goes from 0 to 1. A duration of 0 still applies the end state.
+/// Action with a duration; its progress goes from 0 to 1. With a duration of 0, the first step applies the end state.
 class IntervalAction : public Action {
 public:
     float getDuration() const override { return m_duration; }
@@ -65,7 +65,7 @@ class ActionManager {
 public:
     ActionManager();
     ~ActionManager();
-    /// Restarts the action if it is already running.
+    /// Starts the action on the node. An action that is already running starts again from the beginning.
     void addAction(Action* action, Node* target, bool paused);
     void removeAllActions();
     void removeAllActionsFromTarget(Node* target);

@@ -10,8 +10,8 @@ namespace {
 constexpr std::uint32_t none = ~0u;
 }
 
-/// All running actions are in one list, in the order of their start; each frame goes through it once. `next` links the actions of one node.
-/// An ended action leaves a gap, and `closeGaps` removes the gaps once there are many.
+/// List of all running actions, in the order of their start. `next` links the actions of one node. The entry of an action that has ended
+/// stays empty; `closeGaps` removes the empty entries once there are many.
 struct ActionManager::State {
     struct Running {
         Ref<Action> action;  // null if the action has ended

@@ -109,8 +109,8 @@ private:
     using ScaleTo::ScaleTo;
 };
 
-/// Rotates to an angle, from the current one modulo 360. A difference of more than 180 degrees is reduced by a full turn, so rotating to
-/// 720 makes one full turn on each run.
+/// Rotates the node to an angle. The start is the node's current angle modulo 360. If the difference exceeds 180 degrees, it is reduced by
+/// one full turn, so rotating to 720 makes one full turn on each run.
 class RotateTo : public IntervalAction {
 public:
     static RotateTo* create(float duration, float degrees);
@@ -203,7 +203,7 @@ public:
     const std::vector<Ref<SpriteFrame>>& getFrames() const { return m_frames; }
     void setDelayPerUnit(float seconds) { m_delay = seconds; }
     float getDelayPerUnit() const { return m_delay; }
-    /// Sets how many times the series plays; 2147483647 or more for endless repetition.
+    /// Sets how many times the frames are played; 2147483647 or more for endless repetition.
     void setLoops(unsigned loops) { m_loops = loops; }
     unsigned getLoops() const { return m_loops; }
     void setRestoreOriginalFrame(bool restore) { m_restore = restore; }

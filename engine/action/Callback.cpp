@@ -34,7 +34,7 @@ void Callback::execute() {
     Ref<Object> self(this), callee(m_callee.get()), object(m_object);
     Ref<Node> node(m_target);
     if (m_function) {
-        // Call a copy, which stays valid whatever the call does to this callback.
+        // Call a copy of the function: the call may change or destroy the function that this callback stores.
         auto function = m_function;
         function(object);
     } else if (!callee) {

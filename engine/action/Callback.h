@@ -25,17 +25,17 @@ public:
     static Callback* create(T* target, void (U::*method)(Object*), Object* object = nullptr) {
         return make(target, true, nullptr, static_cast<WithObject>(method), nullptr, object);
     }
-    /// The method receives the node on which the action runs.
+    /// Creates a callback whose method receives the node on which the action runs.
     template <class T, class U>
     static Callback* create(T* target, void (U::*method)(Node*)) {
         return make(target, true, nullptr, nullptr, static_cast<WithNode>(method), nullptr);
     }
-    /// Does not keep the target alive. The call does nothing once the target is destroyed.
+    /// Creates a callback that does not keep its target alive. Once the target is destroyed, the callback does nothing.
     template <class T, class U>
     static Callback* createWeak(T* target, void (U::*method)()) {
         return make(target, false, static_cast<Plain>(method), nullptr, nullptr, nullptr);
     }
-    /// Calls a function. The callback keeps `target` alive, which may be null.
+    /// Creates a callback that calls a function. The callback keeps `target` alive, which may be null.
     static Callback* create(std::function<void(Object*)> function, Object* target = nullptr);
 
     /// Returns a copy that does not keep the target alive, for handlers that the target's own view stores.

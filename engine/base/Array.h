@@ -9,7 +9,7 @@ namespace engine {
 
 class Dictionary;
 
-/// List of reference-counted objects. Entries may be null, and an index past the end gives null.
+/// List of reference-counted objects. Entries may be null, and `objectAtIndex` returns null for an index past the end.
 class Array : public Object {
 public:
     static Array* create();

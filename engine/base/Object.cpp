@@ -12,7 +12,7 @@
 
 namespace engine {
 
-/// Shared by an object and its `Weak` pointers; exists until the last of them is gone.
+/// Data that an object shares with its `Weak` pointers. It exists until the object and all these pointers are gone.
 struct Object::Anchor {
     std::atomic<int> users{1};
     std::atomic<Object*> object;

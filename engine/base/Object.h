@@ -53,7 +53,8 @@ public:
     std::size_t size() const;
 };
 
-/// Pointer that keeps its object alive. A member of this type accepts an incomplete class; only assignments need the definition.
+/// Pointer that keeps its object alive. A member can be declared with a forward-declared class; only assignments need the class's
+/// definition.
 template <class T>
 class Ref {
 public:

@@ -35,7 +35,7 @@ int limited(std::int64_t value) {
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-/// Returns the start of the number, after white space and a plus sign.
+/// Returns the position at which the number in a text starts, after white space and a plus sign.
 const char* numberStart(const std::string& text) {
     const char* at = text.c_str();
     while (*at == ' ' || (*at >= '\t' && *at <= '\r')) ++at;

@@ -67,7 +67,7 @@ void Button::playSound(const std::string& name) {
 void Button::onEnter() {
     Control::onEnter();
     if (!m_finger) return;
-    // A list that reloads removes its rows and adds them again in the same frame: continue the press.
+    // A list that reloads removes its rows and adds them again in the same frame. A press on a button in a row then continues.
     if (m_exitFrame == Director::getInstance()->getTotalFrames())
         Director::getInstance()->getTouchDispatcher()->rejoin(this, m_finger);
     else
@@ -89,7 +89,7 @@ void Button::change(unsigned states, Change change) {
     showLook();
 }
 
-/// Returns a property of this state. If it is not set, returns that of the normal state.
+/// Returns a property, such as the title, for this state. If it is not set for this state, returns the value for the normal state.
 template <class T>
 T Button::find(unsigned state, T Look::*part) const {
     for (const unsigned wanted : {state, static_cast<unsigned>(ControlStateNormal)}) {
@@ -160,7 +160,7 @@ void Button::showLook() {
         if (next) addChild(next, z, next->getTag());
         return next != nullptr;
     };
-    // `m_looks` keeps these nodes alive while they are not children.
+    // `m_looks` keeps backgrounds and labels alive while they are not children of the button.
     Ref<NineSlice> background = find(state, &Look::background);
     swap(std::exchange(m_background, background.get()), background, BACKGROUND_Z);
     Ref<Node> label = find(state, &Look::label);
@@ -248,7 +248,7 @@ void Button::ccTouchMoved(Touch* touch) {
 
 void Button::ccTouchEnded(Touch* touch) {
     if (touch != m_finger) return;
-    // The view may have hidden the button during the press.
+    // The touch is no click if the list around the button has scrolled, or if the view has hidden the button.
     if (ScrollView::isMovedAround(this) || !isShown()) return ccTouchCancelled(touch);
     const bool inside = isTouchInside(touch);
     endPress();

@@ -31,7 +31,7 @@ void Control::onExit() {
 
 void Control::addHandler(Object* target, ControlMethod method, unsigned events) {
     if (!target || !method) return;
-    // Views add their handlers again each time they come on stage. Merge equal handlers, so that an event calls each only once.
+    // Views add their handlers again each time they enter the scene. Merge equal handlers, so that an event calls each only once.
     for (Handler& handler : m_handlers) {
         if (handler.target.get() == target && handler.method == method) {
             handler.events |= events;

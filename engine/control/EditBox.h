@@ -44,7 +44,7 @@ public:
     void setDelegate(EditBoxDelegate* delegate) { m_delegate = delegate; }
     /// Sets the text without limiting its length and without calling the delegate.
     void setText(const std::string& text);
-    /// Returns the text, also while it is being typed.
+    /// Returns the current text, also while the user is typing.
     std::string getText() const { return m_text; }
     void setFontName(const std::string& font);
     void setFontSize(float size);
@@ -63,7 +63,7 @@ public:
     void openKeyboard() { attachWithIME(); }
     void closeKeyboard() { detachWithIME(); }
 
-    /// Also resizes the background.
+    /// Sets the size of the edit box and of its background.
     void setContentSize(Size size) override;
     using Node::setContentSize;
     void setEnabled(bool enabled) override;

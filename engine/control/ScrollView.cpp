@@ -11,7 +11,7 @@
 namespace engine {
 
 namespace {
-// Distances in points, times in seconds, speeds in points per second
+// The constants below are distances in points, times in seconds, and speeds in points per second.
 constexpr float tapTravel = 10;
 constexpr float animationTime = 0.3f;
 constexpr float slowest = 20;
@@ -200,7 +200,7 @@ void ScrollView::stopMotion() {
     unschedule(&ScrollView::run);
 }
 
-/// Ends the drag. The content moves on with this velocity, and springs back from beyond an end.
+/// Ends the drag. The content moves on with this velocity. Beyond an end, it springs back.
 void ScrollView::letGo(Point velocity) {
     m_motion->fingerDown = false;
     m_motion->endFrame = Director::getInstance()->getTotalFrames();

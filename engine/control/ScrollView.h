@@ -64,8 +64,8 @@ public:
 
     /// Returns whether a touch is dragging the content.
     bool isDragging() const;
-    /// Returns whether the touch is a drag: it has moved along the scroll direction, or has stopped content in motion. Stays true while the
-    /// end of the touch is handled, so that rows can distinguish a tap from a drag.
+    /// Returns whether the current touch is a drag. It is one if it has moved along the scroll direction, or if it has stopped moving
+    /// content. The result stays true while the end of the touch is handled, so that rows can distinguish a tap from a drag.
     bool isTouchMoved() const;
     /// Returns whether a touch drags a scroll view around the node; a press on the node then no longer counts as a tap.
     static bool isMovedAround(const Node* node);
@@ -73,7 +73,7 @@ public:
     void stopScrolling();
     void setDelegate(ScrollViewDelegate* delegate) { m_delegate = delegate; }
 
-    /// Switching touches off stops a current drag at once.
+    /// Sets whether the view receives touches. Switching them off stops a current drag at once.
     void setTouchEnabled(bool enabled) override;
     void registerWithTouchDispatcher() override;
     void addChild(Node* child, int zOrder, int tag) override;

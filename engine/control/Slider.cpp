@@ -28,7 +28,7 @@ bool Slider::init(Node* track, Node* progress, Node* thumb) {
 // Value and range
 
 float Slider::within(float value) const {
-    // NaN fails the comparison and becomes the minimum. An empty range contains only the minimum.
+    // NaN fails the comparison, so the result is the minimum. If the maximum is below the minimum, the result is always the minimum.
     return value > m_minimum ? std::min(value, std::max(m_minimum, m_maximum)) : m_minimum;
 }
 

@@ -17,8 +17,9 @@ struct TableView::Rows {
     struct Row {
         long index;
         Ref<TableViewCell> cell;
-        /// Number of references that others, such as the frame's autorelease pool, held to the cell when the source returned it. Until the
-        /// pool is emptied, `isFree` ignores this many references. Any further ones belong, for example, to a running handler.
+        /// Number of references to the cell that others, such as the frame's pool, held when the source returned the cell. Until the pool
+        /// is emptied, `isFree` ignores this many references. Any further reference shows that the cell is still in use, for example by a
+        /// running handler.
         int holders = 0;
         Weak<Object> pooled;
 
@@ -126,8 +127,8 @@ float TableView::alongRows(Point place) const {
     return m_fillOrder == FillOrder::BottomUp ? place.y : m_rows->ends.back() - place.y;
 }
 
-/// Adds and removes rows until exactly those in view are there. A row may scroll, reload or empty the table while it is added or removed,
-/// so each step starts from the current state.
+/// Adds and removes rows until the list contains exactly those in view. Adding or removing a row may scroll, reload or empty the table, so
+/// each step starts from the current state.
 void TableView::fill() {
     for (;;) {
         Rows& rows = *m_rows;

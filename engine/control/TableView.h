@@ -26,10 +26,10 @@ class TableViewDataSource {
 public:
     virtual ~TableViewDataSource();
     virtual long numberOfCellsInTableView(TableView* table) = 0;
-    /// Returns the size of a row. Sizes may differ, change between reloads, and be 0.
+    /// Returns the size of a row. Sizes can differ from row to row, can change between reloads, and can be 0.
     virtual Size tableCellSizeForIndex(TableView* table, long /*index*/) { return cellSizeForTable(table); }
     virtual Size cellSizeForTable(TableView* /*table*/) { return {}; }
-    /// Returns a row that comes into view; may return null.
+    /// Returns the row to show at this index when it comes into view. May return null.
     virtual TableViewCell* tableCellAtIndex(TableView* table, long index) = 0;
 };
 

@@ -16,7 +16,8 @@ public:
     virtual ~TextFieldDelegate();
     virtual bool onTextFieldAttachWithIME(TextField*) { return false; }
     virtual bool onTextFieldDetachWithIME(TextField*) { return false; }
-    /// `text` may be a whole pasted text. "\n" is the return key, which closes the keyboard unless refused.
+    /// Called before text is inserted. `text` may be a whole pasted text. "\n" is the return key, which closes the keyboard unless the
+    /// delegate refuses it.
     virtual bool onTextFieldInsertText(TextField*, const std::string& /*text*/) { return false; }
     virtual bool onTextFieldDeleteBackward(TextField*, const std::string& /*deleted*/) { return false; }
 };

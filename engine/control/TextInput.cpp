@@ -94,7 +94,7 @@ void TextInput::keyboardShown(const KeyboardInfo& info) {
 void TextInput::keyboardHidden(const KeyboardInfo& info) {
     tellAll(&TextInputDelegate::keyboardWillHide, info);
     tellAll(&TextInputDelegate::keyboardDidHide, info);
-    // The user has closed the keyboard, so detach the delegate.
+    // The user has closed the keyboard, so detach the delegate that was using it.
     if (!m_attached) return;
     const Held held(m_attached);
     if (!m_attached->detachWithIME() && m_attached) m_attached->leaveKeyboard();

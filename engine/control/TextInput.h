@@ -14,8 +14,8 @@ struct KeyboardInfo {
     float duration = 0;
 };
 
-/// Receives keyboard input. All delegates on stage are notified when the keyboard opens and closes; only the attached one receives what is
-/// typed.
+/// Receives keyboard input. When the keyboard opens or closes, all delegates are notified, except nodes outside the running scene. Only the
+/// attached delegate receives what is typed.
 class TextInputDelegate {
 public:
     TextInputDelegate();
@@ -31,7 +31,7 @@ public:
     virtual bool canDetachWithIME() { return true; }
     virtual void didAttachWithIME() {}
     virtual void didDetachWithIME() {}
-    /// `text` may be a whole pasted text. "\n" is the return key.
+    /// Called with the text that the user has typed or pasted. "\n" is the return key.
     virtual void insertText(const std::string& /*text*/) {}
     virtual void deleteBackward() {}
     virtual void keyboardWillShow(const KeyboardInfo&) {}

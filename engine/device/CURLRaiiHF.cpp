@@ -8,7 +8,7 @@ namespace engine {
 CURLRaiiHF::CURLRaiiHF(CURL* shared) : m_handle(shared ? shared : curl_easy_init()), m_isOwn(!shared) {}
 
 CURLRaiiHF::~CURLRaiiHF() {
-    // The shared handle lives on, so reset its options, which point to this transfer's data.
+    // The shared handle is used again, so reset its options, which point to this transfer's data.
     if (m_isOwn)
         curl_easy_cleanup(m_handle);
     else

@@ -28,12 +28,12 @@ struct Files::State {
 };
 
 namespace {
-/// Ending of temporary files, in which `mkstemp` replaces the letters.
+/// Ending of the names of temporary files. `mkstemp` replaces each X by a random character.
 constexpr const char* draftEnding = ".XXXXXX";
 
-/// Returns whether a file name with this ending belongs to a temporary file. `mkstemp` makes endings of six characters; earlier versions of
-/// the game used the process id. Six lower-case letters or fewer than three digits, as in ".backup" or ".1", mean a copy that a user has
-/// made.
+/// Returns whether this ending of a file name marks a temporary file. Such endings have six random characters, or are the process id in
+/// earlier versions of the game. Endings of six lower-case letters or fewer than three digits, as in ".backup" or ".1", mark a copy that a
+/// user has made.
 bool isDraftEnding(const std::string& ending) {
     const auto isAllOf = [&ending](const char* signs) { return ending.find_first_not_of(signs) == std::string::npos; };
     if (isAllOf("0123456789")) return ending.size() > 2;
@@ -78,7 +78,7 @@ bool readPlainFile(const std::string& path, std::string& contents) {
     std::FILE* file = std::fopen(path.c_str(), "rb");
     if (!file) return false;
     struct stat info;
-    // Request one byte more than the size, so that the first read also detects the end.
+    // Request one byte more than the file's size, so that the first read also detects the end of the file.
     const std::size_t step = fstat(fileno(file), &info) == 0 ? static_cast<std::size_t>(info.st_size) + 1 : 65536;
     std::size_t done = 0;
     do {

@@ -12,8 +12,8 @@ class Files {
 public:
     static Files* shared();
 
-    /// Returns the path of a file. A relative name is searched first in the search paths, in order, then in the package. Returns "" if
-    /// there is no such file.
+    /// Returns the path of a file, or "" if there is no such file. A relative name is searched first in the search paths, in order, then in
+    /// the package.
     std::string fullPathForFilename(const std::string& name) const;
     bool isFileExist(const std::string& name) const;
     /// Reads the whole file. Returns false if it cannot be read.

@@ -118,7 +118,8 @@ void HttpClient::work() {
         std::unique_lock<std::mutex> lock(worker.mutex);
         worker.wake.wait(lock, [&] { return worker.ended || !worker.waiting.empty(); });
         if (worker.ended) return;
-        // Move the job, never copy it: its last owner must be the main thread.
+        // Move the job out of the queue instead of copying it: its objects must be released on the main thread, so this thread may keep no
+        // reference.
         Worker::Job job = std::move(worker.waiting.front());
         worker.waiting.pop_front();
         lock.unlock();

@@ -33,7 +33,7 @@ public:
         m_target = target;
         m_method = static_cast<Method>(method);
     }
-    /// Sets a function as the handler, for callers without an object.
+    /// Sets a function that receives the response, for callers without an object.
     void setResponseFunction(std::function<void(HttpResponse*)> function) { m_function = std::move(function); }
     Object* getTarget() const { return m_target; }
     /// Part of a multipart form, for example a file. The fields of the request data are sent in the same form.

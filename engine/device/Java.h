@@ -10,14 +10,14 @@
 
 namespace engine::java {
 
-/// Sets the JVM to which calls of the shell go; null for none. Must be called on a thread of the shell: its class loader is needed to find
-/// the shell's classes on native threads.
+/// Sets the JVM that contains the shell; null for none. Must be called on a thread of the shell: native threads need that thread's class
+/// loader to find the shell's classes.
 void setVM(JavaVM* vm);
 JavaVM* getVM();
 /// Returns the JNI environment of the calling thread, which is attached if necessary; null without a JVM.
 JNIEnv* environment();
 
-/// Implementations of the functions in `Shell` for devices with a JVM. `object` is null for static methods.
+/// `call`, `has` and `create` implement the functions of `Shell` on devices with a JVM. `object` is null for a static method.
 bool call(Object* object, const std::string& className, const std::string& method, const std::string& signature,
           const std::vector<ShellValue>& arguments, ShellValue* result);
 bool has(const std::string& className, const std::string& method, const std::string& signature);

@@ -65,8 +65,8 @@ void UserDefaults::removeKey(const std::string& key) {
 }
 
 bool UserDefaults::flush() {
-    // Writing has its own mutex, so that readers of values do not wait for the disk. The values are copied under this mutex, so the last
-    // writer always writes the newest ones.
+    // Writing has its own mutex, so that readers of values do not wait for the disk. The values are copied while this mutex is locked, so
+    // the last writer always writes the newest values.
     std::lock_guard<std::mutex> writing(m_fileMutex);
     std::string lines;
     {

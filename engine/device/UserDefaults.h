@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Persistent settings. Values are stored as text, so a value of one type can be read as another. `flush` writes the file, which only its
-/// owner can read.
+/// Settings of the game, which are stored in a file when `flush` is called. Values are stored as text, so a value of one type can be read
+/// as another. Only the file's owner can read it.
 class UserDefaults {
 public:
     static UserDefaults* sharedUserDefault();
@@ -24,8 +24,8 @@ public:
     void setBoolForKey(const std::string& key, bool value);
     bool hasKey(const std::string& key) const;
     void removeKey(const std::string& key);
-    /// Writes the file if a value has changed, and waits for the disk. A worker thread may call it, so that no frame has to wait. Returns
-    /// false if the file cannot be written; the values in memory remain.
+    /// Writes the settings to the file if a value has changed, and waits for the disk. A worker thread may call this, so that no frame has
+    /// to wait. Returns false if the file cannot be written; the values in memory remain.
     bool flush();
     /// Discards all values in memory and reads the file of the current writable folder.
     void reload();

@@ -85,7 +85,7 @@ bool Zip::unpack(const std::string& path, const std::string& folder, long long l
     }
 
     std::string target = folder.empty() || folder.back() == '/' ? folder : folder + "/";
-    // The sizes in the archive's directory may be wrong, so the unpacked bytes are counted as well.
+    // Count the unpacked bytes as well, because the sizes in the archive's directory may be wrong.
     bool isWanted = true;
     auto take = [&](std::size_t count) {
         done += static_cast<long long>(count);

@@ -32,7 +32,7 @@ public:
     /// Sets whether emitted particles keep their place in the world (`Free`), in the emitter's parent (`Relative`), or move with the
     /// emitter (`Grouped`).
     void setPositionType(PositionType type);
-    /// Sets how long particles are emitted, in seconds, or `endless`.
+    /// Sets how long particles are emitted, in seconds. With `endless`, the emission never ends.
     void setDuration(float seconds);
     float getDuration() const;
     void setTotalParticles(unsigned count);
@@ -41,7 +41,7 @@ public:
     void setPosVar(Point variance);
     void setSpeed(float speed);
     void setStartColor(Color4F color);
-    /// If true, the node removes itself from its parent when the last particle has disappeared.
+    /// Sets whether the node removes itself from its parent when the last particle has disappeared.
     void setAutoRemoveOnFinish(bool remove);
 
     void stopSystem();

@@ -6,7 +6,7 @@
 namespace engine {
 
 namespace {
-/// Reads a number and moves `place` behind it. Returns false if there is none.
+/// Reads the number at `place`, and moves `place` behind the number. Returns false if there is no number.
 bool readNumber(const char*& place, const char* end, float& number) {
     while (place < end && *place == ' ') ++place;
     const char* start = place < end && *place == '+' ? place + 1 : place;

@@ -92,7 +92,7 @@ Node* LayoutBuilder::buildNode(const LayoutElement& element, const LayoutScope& 
     return node;
 }
 
-/// Creates a plain node for an unknown element, so that its children still exist.
+/// Creates the node of an element. An unknown element becomes a plain node, so that its children still exist.
 Node* LayoutBuilder::make(const std::string& elementName, const ElementAttributes& attributes) {
     const LayoutReader::Factory* factory = findFactory(elementName);
     if (!factory) attributes.complain("no element <" + elementName + ">");

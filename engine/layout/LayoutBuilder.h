@@ -70,7 +70,8 @@ private:
 class LayoutBuilder {
 public:
     explicit LayoutBuilder(Size window) : m_window(window) {}
-    /// Returns null and logs one error if the file cannot be read, uses itself, or has too many nodes.
+    /// Builds the nodes of a layout file, and returns the root node. Returns null and logs one error if the file cannot be read, uses
+    /// itself, or has too many nodes.
     Node* build(const std::string& name);
     /// Passes members, selectors and timelines to the owner, which may be null.
     void bind(Object* owner);

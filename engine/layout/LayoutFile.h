@@ -26,10 +26,10 @@ struct LayoutElement {
 /// Parsed layout file, shared by all its users and cached until `purgeCache`.
 class LayoutFile {
 public:
-    /// Returns null and logs one error if the file is missing or damaged.
+    /// Returns the parsed file, which may come from the cache. Returns null and logs one error if the file is missing or damaged.
     static std::shared_ptr<const LayoutFile> open(const std::string& name);
     static void purgeCache();
-    /// Returns "ccbi/NAME.ccbi", for a name with or without the ending.
+    /// Returns the path of a layout file, "ccbi/NAME.ccbi", for a name with or without the ending.
     static std::string pathOf(const std::string& name);
 
     const LayoutElement& getRoot() const { return m_root; }
@@ -41,7 +41,7 @@ public:
     const std::string* findDefault(const std::string& parameter) const;
     /// Logs an error with file and line. Each error is logged only once, however often the file is used.
     void complain(int line, const std::string& text) const;
-    /// Logs an error with file and line every time.
+    /// Logs an error with file and line, even if the same error was logged before.
     void reject(int line, const std::string& text) const;
 
 private:

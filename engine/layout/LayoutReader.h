@@ -9,8 +9,8 @@
 
 namespace engine {
 
-/// Owner that receives the named nodes of its layout. Returns true if the name belongs to a member of the owner, even if the node has the
-/// wrong class.
+/// Owner that receives the named nodes of its layout. `onAssignCCBMemberVariable` returns true if the name belongs to a member of the
+/// owner, even if the node has the wrong class.
 class LayoutMemberAssigner {
 public:
     virtual ~LayoutMemberAssigner();
@@ -31,8 +31,8 @@ public:
     virtual ControlHandler onResolveCCBCCControlSelector(Object* target, const char* name) = 0;
 };
 
-/// Owner that runs the timelines of its layout. Receives them even if the file has none, because running an unknown timeline must still
-/// call the completion handler. The layout's root node keeps the timelines alive.
+/// Owner that runs the timelines of its layout. The owner receives a `Timelines` object even if the file has no timelines, because running
+/// an unknown timeline must still call the completion handler. The layout's root node keeps the timelines alive.
 class TimelinesOwner {
 public:
     virtual ~TimelinesOwner();
@@ -58,7 +58,7 @@ public:
     virtual Color3 color(const std::string& name, Color3 otherwise = {}) const = 0;
     /// Reads numbers separated by spaces; returns none if the attribute is missing.
     virtual std::vector<float> numbers(const std::string& name) const = 0;
-    /// Never returns null: for an unknown image, logs an error and returns a white frame.
+    /// Returns the sprite frame that the attribute names. For an unknown image, logs an error and returns a white frame, never null.
     virtual SpriteFrame* frame(const std::string& name) const = 0;
     /// Logs an error with the element's file and line.
     virtual void complain(const std::string& text) const = 0;

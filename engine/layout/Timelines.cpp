@@ -44,7 +44,7 @@ struct Timelines::State {
         apply();
     }
 
-    /// Returns whether the root or an animated node is on stage. The timelines wait otherwise.
+    /// Returns whether the root or an animated node is in the running scene. Otherwise the timelines wait.
     bool isOnStage() const {
         if (root && root->isRunning()) return true;
         if (!running) return false;

@@ -12,8 +12,8 @@ namespace engine {
 class Node;
 struct Timeline;
 
-/// Named timelines of one loaded layout. They still animate their nodes after the game has moved these to other parents, and exist as long
-/// as the layout's root node.
+/// Named timelines of one loaded layout. A timeline still animates its nodes after the game has moved them to other parents. The timelines
+/// exist as long as the layout's root node.
 class Timelines : public Object {
 public:
     Timelines();
@@ -27,7 +27,7 @@ public:
     /// Returns the name of the running timeline. If none is running, returns the name of the one that was started last.
     std::string getRunningSequenceName() const;
     std::string getLastCompletedSequenceName() const;
-    /// Sets the handler that is called when a timeline ends. Does not keep the target alive. A looping timeline never ends.
+    /// Sets the handler that is called when a timeline ends. A looping timeline never ends. The handler's target is not kept alive.
     template <class T>
     void setAnimationCompletedCallback(T* target, void (T::*method)()) {
         setCompleted(target, static_cast<Callback::Plain>(method));

@@ -34,7 +34,8 @@ private:
     std::unordered_map<long, std::uint32_t> m_changed;
 };
 
-/// Staggered or orthogonal map of up to 4 million cells. Only the cells in a window around a centre are drawn.
+/// Staggered or orthogonal map of up to 4 million cells. Only the cells in a window are drawn: a rectangle of cells around a centre cell,
+/// which `updateMap` changes.
 ///
 /// In a staggered map, odd rows are shifted to the right by half a cell. The centre of cell (c, r) is at x = (2 c + 1) × half width, in odd
 /// rows (2 c + 2) × half width, and at y = height − (r + 1) × half height.
@@ -54,7 +55,7 @@ public:
     TiledMapLayer* layerNamed(const std::string& name) const;
     /// Returns the properties of a tile, which may contain dictionaries; null if it has none.
     Dictionary* propertiesForGID(std::uint32_t gid) const;
-    /// Moves the window to another centre.
+    /// Moves the window of drawn cells to another centre.
     void updateMap(Point centreCell);
     /// Sets the size of the window in cells. `columnsEachSide` columns are drawn to the left and to the right of the centre, `rowsEachSide`
     /// rows above it, and as many rows from the centre's own row downwards.
@@ -65,7 +66,7 @@ public:
     void draw(Renderer& renderer) override;
 
 protected:
-    /// Returns the tile to draw at a place outside the map; 0 for none. A subclass can continue the map there.
+    /// Returns the id of the tile to draw at a place outside the map; 0 for none. A subclass can override this to continue the map there.
     virtual std::uint32_t gidBeyondEdge(const TiledMapLayer& /*layer*/, int /*column*/, int /*row*/) const { return 0; }
     void displayedColorChanged() override;
 

@@ -168,7 +168,7 @@ File read(const std::string& name) {
     return file;
 }
 
-/// Parsed files, and files that are still being read. Never destroyed, so that the process can end without waiting for them.
+/// Parsed files, and files that are still being read. This map is never destroyed, so that the process can end without waiting for them.
 std::map<std::string, std::shared_future<File>>& keptFiles() {
     static auto* kept = new std::map<std::string, std::shared_future<File>>;
     return *kept;

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// Tile numbers of a layer, each stored in as few bytes as the largest one needs.
+/// Tile ids of a layer, each stored in as few bytes as the largest id needs.
 class TiledMapCells {
 public:
     explicit TiledMapCells(const std::vector<std::uint32_t>& gids);
@@ -43,7 +43,7 @@ struct TiledMapFile {
 
     int columns = 0, rows = 0;
     Size tileSize;
-    /// If false, the map is orthogonal: its cells are rectangles in rows and columns.
+    /// Whether odd rows are shifted by half a cell. Otherwise the map is orthogonal: its cells are rectangles in rows and columns.
     bool isStaggered = true;
     std::string folder;
     std::vector<Layer> layers;

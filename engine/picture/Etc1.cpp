@@ -32,7 +32,8 @@ public:
 private:
     int bits(int lowest, int count) const { return static_cast<int>(m_bits >> lowest & ((1u << count) - 1)); }
 
-    /// Reads one channel of both colours: 4 bits each, or 5 bits of the first and a difference of 3 bits to the second.
+    /// Reads one channel of the block's two colours. Either both have 4 bits, or the first has 5 bits and the second is stored as a
+    /// difference of 3 bits.
     void readColours(int channel, int lowest) {
         if (!bits(33, 1)) {
             m_colours[0][channel] = bits(lowest + 4, 4) * 17;
@@ -45,7 +46,7 @@ private:
     }
 
     std::uint64_t m_bits = 0;
-    bool m_isDivided = false;  // true: upper and lower half; false: left and right half
+    bool m_isDivided = false;  // true if the block is divided into an upper and a lower half, false for a left and a right half
     int m_colours[2][3] = {};
     const int* m_steps[2] = {};
 };

@@ -50,7 +50,7 @@ struct Sheet {
 
     /// Returns whether a frame or the texture is in use elsewhere.
     bool isUsed() const {
-        int own = 2;  // references that do not count as use: by this sheet and by the texture cache
+        int own = 2;  // references to the texture that do not count as use; at first those of this sheet and of the texture cache
         for (const auto& [name, entry] : entries) {
             if (!entry.frame) continue;
             if (entry.frame->retainCount() > 1) return true;
@@ -105,7 +105,8 @@ struct FrameCache::State {
     void forget(const std::string& plist);
 };
 
-/// Returns a sheet, which is read if necessary and may still lack its texture. Returns null and logs one error if the sheet is damaged.
+/// Returns a sheet, and reads its property list if necessary. The sheet may still lack its texture. Returns null and logs one error if the
+/// sheet is damaged.
 Sheet* FrameCache::State::read(const std::string& plist) {
     const auto known = sheets.find(plist);
     if (known != sheets.end()) return &known->second;

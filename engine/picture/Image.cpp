@@ -29,7 +29,7 @@ Header jpegHeader(const std::string& bytes) {
         if (marker >> 8 != 0xff) break;
         const bool frame = marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
         if (frame) return {"JPG", number(bytes, at + 7, 2), number(bytes, at + 5, 2)};
-        // Stop at markers without a length field: the position of the next marker is unknown.
+        // Stop at a JPEG marker without a length field, because the position of the next marker is then unknown.
         if (marker == 0xff00 || marker == 0xff01 || (marker >= 0xffd0 && marker <= 0xffd9)) break;
         at += marker == 0xffff ? 1 : 2 + static_cast<std::size_t>(std::max(2, number(bytes, at + 2, 2)));
     }

@@ -18,7 +18,7 @@ constexpr std::uint64_t highestRatio = 1032;  // the highest compression that zl
 /// Colour channel. A pixel format lists its channels from the highest bit down. If all have 8 bits, the file stores them as bytes in this
 /// order; otherwise it stores each pixel as a little-endian number.
 struct Channel {
-    char name;  // red, green, blue, alpha, luminance, or intensity: luminance and alpha in one
+    char name;  // first letter of red, green, blue, alpha, luminance or intensity; intensity is luminance and alpha in one
     int bits;
 };
 

@@ -24,11 +24,12 @@ public:
     static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
     /// Creates an image from its pixels. Returns null if their number does not match the size.
     static Image* createWithPixels(int width, int height, std::vector<std::uint8_t> premultipliedRgba);
-    /// Like `createWithFile` and `createWithData`, but without the frame's pool, so that worker threads may call these functions.
+    /// `load` and `decode` are like `createWithFile` and `createWithData`, but do not use the frame's pool, so that worker threads may call
+    /// them.
     static Ref<Image> load(const std::string& path);
     static Ref<Image> decode(const std::string& bytes, const std::string& name);
-    /// The two steps of `load(path)`: reading the file and decoding its contents. `read` returns "" and logs an error if the file cannot be
-    /// read.
+    /// These functions are the two steps of `load(path)`: `read` reads the file, and `load` decodes its contents. `read` returns "" and
+    /// logs an error if the file cannot be read.
     static std::string read(const std::string& path);
     static Ref<Image> load(const std::string& path, const std::string& bytes);
     /// Returns the size of a PNG image that takes long to decode and seems to be complete; (0, 0) for any other image.
@@ -68,7 +69,7 @@ public:
     int getPixelsHigh() const { return m_height; }
     Size getContentSize() const { return {static_cast<float>(m_width), static_cast<float>(m_height)}; }
     const std::string& getKey() const { return m_key; }
-    /// Sets whether the texture is interpolated when it is scaled (the default) or keeps sharp pixels.
+    /// Sets how the texture is scaled: interpolated if `smooth`, which is the default, otherwise with sharp pixels.
     void setSmooth(bool smooth);
     void setRepeat(bool repeat);
     /// Overwrites a part of the image: premultiplied RGBA, rows from the top. For textures that are filled while the game runs.
@@ -80,7 +81,7 @@ public:
     unsigned getName();
     /// Returns whether `getName` would not have to wait.
     bool isDecoded() const;
-    /// To be called when the OpenGL context was lost. Every texture is uploaded again when it is next drawn.
+    /// Must be called when the OpenGL context was lost. Every texture is then uploaded again when it is next drawn.
     static void contextLost();
     /// Frees the OpenGL textures of destroyed objects. A texture may be destroyed on any thread, but only the main thread may use OpenGL.
     static void deleteForgotten();
@@ -104,11 +105,11 @@ private:
 class TextureCache {
 public:
     static TextureCache* shared();
-    /// Returns null and logs one error if the file is missing or damaged. A worker thread decodes a large image; the texture is not drawn
-    /// until then, and stays transparent if the image turns out to be damaged.
+    /// Returns the texture of an image file. Returns null and logs one error if the file is missing or damaged. A worker thread decodes a
+    /// large image: until then the texture is not drawn, and if the image turns out to be damaged, the texture stays transparent.
     Texture* addImage(const std::string& path);
-    /// Reads and decodes on a worker thread. `done` runs on the main thread, at once if the texture is cached, and with null if the file
-    /// cannot be read.
+    /// Loads a texture on a worker thread. `done` runs on the main thread, with null if the file cannot be read. If the texture is cached,
+    /// `done` runs at once.
     void addImageAsync(const std::string& path, std::function<void(Texture*)> done);
     Texture* addImage(Image* image, const std::string& key);
     Texture* textureForKey(const std::string& key) const;

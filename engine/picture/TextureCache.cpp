@@ -41,7 +41,7 @@ public:
 
 private:
     struct Job {
-        errands::Errand errand;  // declared first, so that the errand counts as finished only when the other members are destroyed
+        errands::Errand errand;  // must be the first member: it is destroyed last, and only then does the work count as finished
         std::string path, bytes;
         Done done;
         std::promise<Ref<Image>> image;
@@ -121,7 +121,7 @@ void TextureCache::addImageAsync(const std::string& path, std::function<void(Tex
     m_requests[path] = request;
     request->image = Workers::shared().add(path, "", [this, path, request](const Ref<Image>& image) {
         m_requests.erase(path);
-        // `addImage` may have loaded the texture meanwhile.
+        // `addImage` may have loaded the texture while the worker thread decoded the image.
         Texture* known = textureForKey(path);
         const Ref<Texture> texture = known ? known : addFile(path, image);
         for (const auto& caller : request->callers) caller(texture);

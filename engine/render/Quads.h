@@ -27,7 +27,7 @@ inline Vertex pointOf(const Quad& quad, float x, float y) {
             mix(quad[0].u, quad[1].u, quad[2].u, quad[3].u), mix(quad[0].v, quad[1].v, quad[2].v, quad[3].v), quad[0].color};
 }
 
-/// Returns the part of a quad between two relative positions, given as in `pointOf`.
+/// Returns the part of a quad from (`left`, `bottom`) to (`right`, `top`). These are relative positions, as in `pointOf`.
 inline Quad partOf(const Quad& quad, float left, float bottom, float right, float top) {
     return {{pointOf(quad, left, top), pointOf(quad, left, bottom), pointOf(quad, right, top), pointOf(quad, right, bottom)}};
 }

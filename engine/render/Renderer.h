@@ -13,14 +13,14 @@ namespace engine {
 
 class Texture;
 
-/// Position, texture coordinates and premultiplied colour.
+/// Corner of a drawn triangle: position, texture coordinates and premultiplied colour.
 struct Vertex {
     float x, y;
     float u, v;
     Color4 color;
 };
 
-/// Four corners: top left, bottom left, top right, bottom right.
+/// Rectangle to draw, by its corners: top left, bottom left, top right, bottom right.
 using Quad = std::array<Vertex, 4>;
 
 /// Returns the colour multiplied by its opacity, as vertices and images need it.
@@ -116,7 +116,8 @@ public:
     /// Returns the seconds since the start, which shaders read as `u_time`.
     float time() const { return m_time; }
     void advanceTime(float seconds) { m_time += seconds; }
-    /// If false, everything is collected but no OpenGL function is called, for benchmarks and tests without a context.
+    /// Sets whether the renderer calls OpenGL. If false, it only collects the draw calls, for benchmarks and tests without an OpenGL
+    /// context.
     void setSubmitting(bool submit) { m_submits = submit; }
     /// If true, drawing to the window waits for images that are still being decoded, instead of omitting them. Drawing to a texture always
     /// waits.

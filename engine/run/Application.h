@@ -19,7 +19,8 @@ public:
     virtual void applicationWillEnterForeground() = 0;
     virtual void applicationBecameActive() {}
 
-    /// Language of the texts, such as "ja". Text rendering needs it, because East Asian languages draw the same characters differently.
+    /// Returns the language of the texts, such as "ja". Text rendering needs it, because East Asian languages draw the same characters
+    /// differently.
     static std::string getCurrentLanguage();
     static void setCurrentLanguage(const std::string& code);
 };

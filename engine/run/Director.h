@@ -64,10 +64,10 @@ public:
     TouchDispatcher* getTouchDispatcher() const { return m_touches; }
     KeypadDispatcher* getKeypadDispatcher() const { return m_keypad; }
     Renderer* getRenderer() const { return m_renderer; }
-    /// If false, frames run without drawing, for tests that need no image.
+    /// Sets whether frames are drawn. Tests that need no image switch this off.
     void setDrawingEnabled(bool enabled) { m_drawing = enabled; }
 
-    /// To be called when the OpenGL context was lost and created again. Shaders and textures are then rebuilt.
+    /// Must be called when the OpenGL context was lost and created again. Shaders and textures are then rebuilt.
     void restoreContext();
 
     /// Ends the running scene and removes all timers, actions, delegates and queued work, for a new start in the same process.

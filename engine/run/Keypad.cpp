@@ -41,7 +41,8 @@ void KeypadDispatcher::dispatch(Call call) {
         if (std::find(m_delegates.begin(), m_delegates.end(), delegate) == m_delegates.end()) continue;
         Ref<Object> owner = dynamic_cast<Object*>(delegate);
         (delegate->*call)();
-        // Do not use the delegate if the call has destroyed it. An Object cannot be destroyed here, because `owner` keeps it alive.
+        // The call may have destroyed the delegate, which must not be used then. A delegate that is an Object still exists, because `owner`
+        // keeps it alive.
         bool present = owner || std::find(m_delegates.begin(), m_delegates.end(), delegate) != m_delegates.end();
         if (present && delegate->isClickSwallowed()) return;
     }

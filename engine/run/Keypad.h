@@ -12,9 +12,9 @@ public:
     virtual ~KeypadDelegate();
     virtual void keyBackClicked() {}
     virtual void keyMenuClicked() {}
-    /// Returns true to keep the key from delegates with a higher priority number.
+    /// Returns whether this delegate keeps the key from the delegates that come after it.
     virtual bool isClickSwallowed() { return false; }
-    /// Delegates with a lower number come first; among equals, the one registered last.
+    /// Returns the priority. Delegates with a lower number receive a key first; among equals, the one registered last.
     virtual int getPriority() { return 0; }
 
 private:

@@ -232,7 +232,7 @@ void Scheduler::State::call(Timer& timer, double seconds) {
     if (last && !timer.gone && timer.starts == starts) remove(target, [&](Timer* other) { return other == &timer; });
 }
 
-/// Inserts new updates, and removes timers that have ended or whose targets were destroyed.
+/// Adds the updates that were scheduled during the tick. Removes timers that have ended or whose targets were destroyed.
 void Scheduler::State::sweep() {
     for (auto& update : newUpdates) insertUpdate(std::move(update));
     newUpdates.clear();

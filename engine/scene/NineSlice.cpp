@@ -38,7 +38,8 @@ void NineSlice::setCapInsets(Rect insets) {
 }
 
 namespace {
-/// Returns the size of one edge: its own inset, or else the part beside the stretched middle, or else a third.
+/// Returns the size of one edge. This is `own` if it is set, otherwise the part beside the stretched middle. Without a middle, it is a
+/// third of the image.
 float inset(float own, float beside, float middle, float whole) {
     if (own >= 0) return own;
     return middle > 0 ? std::max(0.0f, beside) : whole / 3;

@@ -45,7 +45,7 @@ private:
     Ref<SpriteFrame> m_frame;
     Ref<Shader> m_shader;
     Rect m_insets;
-    float m_left = -1, m_top = -1, m_right = -1, m_bottom = -1;  // negative: follows from `m_insets`
+    float m_left = -1, m_top = -1, m_right = -1, m_bottom = -1;  // sizes of the edges; a negative size follows from `m_insets`
     BlendFunc m_blend;
 };
 

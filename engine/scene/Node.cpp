@@ -20,7 +20,7 @@ struct Node::Extra {
 
 struct Node::Children {
     std::vector<Node*> list;
-    /// Children by tag. Created at the first search among many children, then kept up to date.
+    /// Children by tag, for quick searches. Created at the first search among many children, then kept up to date.
     std::unique_ptr<std::unordered_map<int, std::vector<Node*>>> tags;
     int arrivals = 0;
     bool sorted = true;
@@ -383,7 +383,7 @@ Object* Node::getUserObject() const { return m_extra ? m_extra->userObject.get()
 void Node::setCompanion(Object* object) { extra().companion = object; }
 Object* Node::getCompanion() const { return m_extra ? m_extra->companion.get() : nullptr; }
 
-// Entering and leaving the stage
+// Entering and leaving the running scene
 
 void Node::onEnter() {
     if (m_running) return;

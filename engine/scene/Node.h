@@ -61,8 +61,8 @@ public:
     void setAnchorPoint(float x, float y) { setAnchorPoint(Point(x, y)); }
     Point getAnchorPoint() const { return m_anchor; }
     Point getAnchorPointInPoints() const { return {m_anchor.x * m_size.width, m_anchor.y * m_size.height}; }
-    /// If true, as for layers, the position is that of the lower left corner, whatever the anchor. Scale and rotation still refer to the
-    /// anchor.
+    /// Sets whether the position is that of the lower left corner, whatever the anchor, as for layers. Scale and rotation still refer to
+    /// the anchor.
     void ignoreAnchorPointForPosition(bool ignore) { m_ignoreAnchor = ignore; }
     bool isIgnoreAnchorPointForPosition() const { return m_ignoreAnchor; }
     virtual void setContentSize(Size size);
@@ -128,8 +128,9 @@ public:
     void setCompanion(Object* object);
     Object* getCompanion() const;
 
-    // Entering and leaving the stage, which is the running scene
-    /// Called each time the node comes on stage, also when a covered view returns. Call the base class first: it lets the children enter.
+    // Entering and leaving the running scene, which is called the stage
+    /// Called each time the node enters the running scene, also when a covered view returns. Overrides must call the base class first,
+    /// which lets the children enter.
     virtual void onEnter();
     virtual void onExit();
     bool isRunning() const { return m_running; }
@@ -138,7 +139,7 @@ public:
     /// Sets the clean-up function, instead of an earlier one. It runs once: at removal with clean-up, or else at destruction.
     void setCleanFunction(std::function<void()> function);
 
-    // Timers; they pause while the node is off stage
+    // Timers, which pause while the node is not in the running scene
     template <class T>
     void schedule(void (T::*method)(float), float interval = 0, unsigned repeat = Scheduler::forever, float delay = 0) {
         scheduleTimer(static_cast<TimerMethod>(method), interval, repeat, delay);
@@ -163,7 +164,7 @@ public:
     /// Removes all timers and the update of this node.
     void unscheduleAllSelectors();
 
-    // Actions; they also pause while the node is off stage
+    // Actions, which also pause while the node is not in the running scene
     Action* runAction(Action* action);
     void stopAllActions();
     void stopActionByTag(int tag);

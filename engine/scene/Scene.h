@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Root node of everything on stage, which the director runs. As large as the window.
+/// Root node of everything that is shown. The director runs one scene at a time. A scene is as large as the window.
 class Scene : public Node {
 public:
     static Scene* create();

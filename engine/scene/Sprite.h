@@ -77,8 +77,9 @@ private:
     bool m_rotated = false, m_flipX = false, m_flipY = false, m_quadReady = false;
 };
 
-/// Parent of many sprites, which gives them a place in the draw order. Accepts any number of them, with any texture. The renderer joins
-/// draw calls in any case, so a batch only groups. Sprites without their own blend function or shader use those of the batch.
+/// Parent of many sprites, which gives them a place in the draw order. Any number of sprites, with any texture, can be added. A batch is
+/// not needed for speed, because the renderer joins draw calls in any case. Sprites without their own blend function or shader use those of
+/// the batch.
 class SpriteBatch : public Node {
 public:
     static SpriteBatch* createWithTexture(Texture* texture, unsigned capacity = 29);

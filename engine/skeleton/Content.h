@@ -18,7 +18,7 @@ struct SkeletonData::Content {
         float rotation = 0;
     };
 
-    /// Image on a bone.
+    /// Image that is attached to a bone.
     struct Attachment {
         Ref<SpriteFrame> frame;
         Quad corners;  // in the bone's space
@@ -26,7 +26,7 @@ struct SkeletonData::Content {
 
     struct Slot {
         int bone = 0;
-        int attachment = -1;  // shown in the setup pose; −1 for none
+        int attachment = -1;  // index of the image that the setup pose shows; −1 for none
         Color4F color;
         bool additive = false;
     };

@@ -53,7 +53,7 @@ public:
     void onEnter() override;
     void draw(Renderer& renderer) override;
 
-    /// For subclasses. Returns false if `data` is null.
+    /// Initialises a node of a subclass. Returns false if `data` is null.
     bool init(SkeletonData* data);
 
 protected:

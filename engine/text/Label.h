@@ -50,7 +50,7 @@ public:
                          VerticalAlign verticalAlign = VerticalAlign::Top);
     Label();
     ~Label() override;
-    /// Setting the same text again costs nothing.
+    /// Sets the text. Setting the same text again costs nothing.
     void setString(const std::string& text) override;
     std::string getString() const override { return m_text; }
     Size getTextSize() const override { return boundingBox().size; }
@@ -96,7 +96,7 @@ public:
         Point offset;  // from the upper left corner of the letter's place in the line, y downwards
         float advance = 0;
     };
-    /// Returns null if the font lacks the character.
+    /// Returns the letter for a character; null if the font lacks the character.
     const Letter* letter(char32_t character) const;
     float kerning(char32_t first, char32_t second) const;
     float getLineHeight() const { return m_lineHeight; }
@@ -126,7 +126,7 @@ public:
     void setString(const std::string& text) override;
     std::string getString() const override { return m_text; }
     Size getTextSize() const override { return boundingBox().size; }
-    /// Keeps the old font if the new one cannot be read.
+    /// Sets the font file. The old font is kept if the new one cannot be read.
     virtual void setFntFile(const std::string& file);
     std::string getFntFile() const { return m_file; }
     /// Sets the width at which lines wrap, as drawn with the label's own scale; −1 or 0 for no wrapping.

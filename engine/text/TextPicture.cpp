@@ -71,8 +71,8 @@ void TextPicture::build(const TextLayout& layout) {
         const GlyphPages::Glyph glyph =
             pages.glyph(letter.font, letter.index, layout.fontSize * painted, m_rim * painted, x - std::floor(x));
         if (m_generation != pages.generation()) {
-            // The glyph pages were cleared, and the letters so far with them. Start again, but only once: of a text that does not fit on
-            // all pages together, only the end is shown.
+            // The glyph pages were cleared, and with them the letters that this text has used so far. Start again, but only once: if a text
+            // does not fit on all pages together, only its end is shown.
             m_generation = pages.generation();
             pieces.clear();
             if (std::exchange(again, false)) {

@@ -140,7 +140,7 @@ void TouchDispatcher::setPriority(int priority, TouchDelegate* delegate) {
 bool TouchDispatcher::isRegistered(const TouchDelegate* delegate) const { return delegate && delegate->m_dispatcher == this; }
 
 bool TouchDispatcher::isTapping() const {
-    constexpr unsigned longestTap = 20;  // frames
+    constexpr unsigned longestTap = 20;  // number of frames after which a touch is no tap any more
     const unsigned frame = Director::getInstance()->getTotalFrames();
     return std::any_of(m_state->contacts.begin(), m_state->contacts.end(),
                        [frame](auto& contact) { return frame - contact->firstFrame < longestTap; });

@@ -37,8 +37,8 @@ public:
     virtual ~TouchDelegate();
     /// Returns true to claim the touch. Only delegates that have claimed a touch receive its further events.
     virtual bool ccTouchBegan(Touch* /*touch*/) { return false; }
-    /// Called instead of `ccTouchBegan` if a descendant of this node has already swallowed the touch. Returns true to claim the touch as
-    /// well: so a list can be dragged by its buttons.
+    /// Called instead of `ccTouchBegan` if another delegate, which is a descendant of this node, has already swallowed the touch. Returns
+    /// true to claim the touch as well: so a list can be dragged by its buttons.
     virtual bool ccTouchBeganBelow(Touch* /*touch*/) { return false; }
     virtual void ccTouchMoved(Touch* /*touch*/) {}
     virtual void ccTouchEnded(Touch* /*touch*/) {}
@@ -67,13 +67,13 @@ public:
     void addStandardDelegate(TouchDelegate* delegate, int priority);
     void removeDelegate(TouchDelegate* delegate);
     void removeAllDelegates();
-    /// Claims a touch again for a delegate that has left the stage and returned: a list may remove its rows and add them again during a
-    /// touch.
+    /// Claims a touch again for a delegate that has left the running scene and returned: a list may remove its rows and add them again
+    /// during a touch.
     void rejoin(TouchDelegate* delegate, const Touch* touch);
     /// Changes the priority of a delegate, which then counts as the one registered last. Does nothing if the priority is the same.
     void setPriority(int priority, TouchDelegate* delegate);
     bool isRegistered(const TouchDelegate* delegate) const;
-    /// If false, no delegate receives touches.
+    /// Sets whether delegates receive touches.
     void setDispatchEvents(bool enabled) { m_enabled = enabled; }
     bool isDispatchEvents() const { return m_enabled; }
     /// Returns whether a touch has begun so recently that it may still be a tap.

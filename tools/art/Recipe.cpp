@@ -125,7 +125,8 @@ std::vector<std::string> spellOut(const std::string& line, int number) {
 
 namespace {
 
-/// Adds a block, which is a line with its indented lines. A block with a list such as `a_{1..3}` becomes one entry for each member.
+/// Adds a block to a section. A block is a line with its indented lines. If it contains a list such as `a_{1..3}`, one entry is added for
+/// each member of the list.
 void addEntries(const std::string& block, Section& section, const Palette& palette) {
     for (const auto& text : spellOut(block)) {
         std::istringstream lines(text);

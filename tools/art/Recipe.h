@@ -39,8 +39,8 @@ public:
     /// Returns numbers that are separated by commas or "x".
     std::vector<double> numbers(const std::string& key) const;
     Colour colour(const std::string& key, const std::string& fallback) const;
-    /// For lines of a model: returns a copy in which each value `$name` is replaced by the value `name=` of `user`, the line that uses the
-    /// model. If `user` has no such value, `$name:default` becomes the default, and a plain `$name` is removed.
+    /// Returns a copy of this line of a model, in which each value `$name` is replaced by the value `name=` of `user`, the line that uses
+    /// the model. If `user` has no such value, `$name:default` becomes the default, and a plain `$name` is removed.
     Line filledIn(const Line& user) const;
 
 private:

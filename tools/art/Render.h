@@ -21,10 +21,11 @@ struct View {
     double turn = 0;
     double lines = 1;  // strength of the dark lines around the model's parts; 0 for none
     bool groundShadow = true;
-    double frontLight = 0.15;  // moves the sun from the left towards the camera; 0 for light only from the left and above
+    double frontLight =
+        0.15;  // direction of the sunlight: 0 for light from the left and above, greater values for more light from the front
 };
 
-/// Returns the view in which the model just fits into a box.
+/// Returns a view with the scale and origin at which the model just fits into a box.
 View fitted(const Mesh& mesh, View view, double left, double top, double width, double height);
 
 /// Renders a model with sunlight from the upper left, soft shadows, and dark lines around its parts.

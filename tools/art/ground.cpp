@@ -153,7 +153,8 @@ private:
         m_canvas.picture.touched();
     }
 
-    /// Paints water. From the edge inwards, it consists of the bank, foam and the deep part.
+    /// Paints water over the ground: `share` is how much of the pixel is water. From the edge inwards, the water has a bank, foam and a
+    /// deep part.
     static void paintWater(Colour& colour, double share, const Material& water, const Material& sand, const Vec& at) {
         if (share <= 0.12) return;
         const Vec up{0, 0, 1};

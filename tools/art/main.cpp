@@ -1,4 +1,4 @@
-// paint RECIPES OUT [WORD]: generates the game's images, fonts, particle files and sounds from their recipes.
+// Program `paint RECIPES OUT [WORD]`: generates the game's images, fonts, particle files and sounds from their recipes.
 #include <algorithm>
 #include <cstdio>
 #include <exception>
