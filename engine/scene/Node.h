@@ -128,7 +128,7 @@ public:
     void setCompanion(Object* object);
     Object* getCompanion() const;
 
-    // Entering and leaving the running scene, which is called the stage
+    // Entering and leaving the running scene
     /// Called each time the node enters the running scene, also when a covered view returns. Overrides must call the base class first,
     /// which lets the children enter.
     virtual void onEnter();

@@ -17,8 +17,8 @@ std::map<std::string, ShapeEntry::Paint>& ShapeEntry::table() {
 
 namespace {
 
-/// Returns the part of a layer that is inside a rounded box. `within` contains two numbers: the distance of the box from the image's edge,
-/// and the radius of its corners.
+/// Returns the part of a layer that is inside a rounded box. `within` contains the distance of the box from the image's edge, and
+/// optionally the radius of its corners.
 Picture clipped(const Picture& layer, const std::vector<double>& within) {
     Picture result(layer.width(), layer.height());
     const double rim = within.at(0);
