@@ -132,7 +132,7 @@ public:
     double cityFireTime = 0, cityInfoTime = 0, lastCityDefTime = 0;
     int relicState = 0, cityFireParam = 0;
 
-    // Effects
+    // Bonuses and timed effects
     std::map<int, float> effectValues;
     std::map<int, double> effectStates;
     std::map<int, stateEffect> statusList;

@@ -46,7 +46,7 @@ public:
     using Amounts = google::protobuf::RepeatedField<std::int64_t>;
     using Dictionary = engine::Dictionary;
 
-    // The city
+    // Records of the city
     static void parseQueue(const ExQueue& queue, Dictionary* row);
     static void parseBuildingInfo(const ExBuilding& building, Dictionary* row);
     static void parseArmyInfo(const ExArmy& army, Dictionary* row);
@@ -55,7 +55,7 @@ public:
     /// Adds nothing unless all five amounts are present.
     static void parseResourceInfo(const Amounts& amounts, Dictionary* row);
 
-    // Players, alliances, offers
+    // Records of players, alliances and offers
     static void parsePlayerInfo(const ExLiteUser& user, Dictionary* row);
     /// If `user` is the player, also updates the player's own alliance rank.
     static void parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* row);
@@ -75,7 +75,7 @@ public:
     /// Converts one message of a conversation.
     static void parseMailLine(const ExMail& mail, const ExMail4ChatData& line, Dictionary* row);
 
-    // The world map
+    // Records of the world map
     static void parseCityInfo(const ExWorldPoint& tile, Dictionary* row);
     static void parseResInfo(const ExWPResMine& mine, Dictionary* row);
     static void parseMarchInfo(const ExWorldMarch& march, Dictionary* row);

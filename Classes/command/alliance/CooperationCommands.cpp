@@ -32,7 +32,7 @@ void takeDonations(const std::string& notification, const Dictionary* params, Al
 }
 }
 
-// Gifts
+// Gifts to the alliance's members
 
 void AllianceShowGiftCommand::apply(Dictionary* params) {
     alliances()->gifts.clear();
@@ -53,7 +53,7 @@ void ClearAllianceGiftCommand::apply(Dictionary*) {
     post("msg_update_alliance_gift_data");
 }
 
-// Shop
+// The alliance's shop
 
 void AllianceShopShowCommand::apply(Dictionary* params) {
     for (const Dictionary* goods : rowsUnder(params, "goods"))

@@ -28,7 +28,7 @@ struct AllianceHelpAllCommand : AllianceCommand {
     AllianceHelpAllCommand() : AllianceCommand("al.helpall", ShowsText) {}
 };
 
-// Message board and log
+// The alliance's message board and log
 
 struct GetAllianceCommentsCommand : AllianceCommand {
     GetAllianceCommentsCommand(const std::string& allianceId, int page, const std::string& lang)
@@ -63,7 +63,7 @@ struct AllianceEventCommand : AllianceCommand {
     AllianceEventCommand() : AllianceCommand("al.event", ShowsCode | Fails | GivesParams) {}
 };
 
-// Wars and reinforcements
+// The alliance's wars and reinforcements
 
 struct GetAllianceWarListCommand : AllianceCommand {
     GetAllianceWarListCommand() : AllianceCommand("alliance.team.ls", ShowsCode | FailsWithParams | GivesParams) {}
@@ -96,7 +96,7 @@ struct YuanYunReturnCommand : AllianceCommand {
     YuanYunReturnCommand() : AllianceCommand("al.ref.return", ShowsCode) {}
 };
 
-// Gifts
+// Gifts to the alliance's members
 
 struct AllianceShowGiftCommand : AllianceCommand {
     AllianceShowGiftCommand() : AllianceCommand("al.showgift", 0) {}
@@ -113,7 +113,7 @@ struct ClearAllianceGiftCommand : AllianceCommand {
     void apply(Dictionary* params) override;
 };
 
-// Shop
+// The alliance's shop
 
 struct AllianceShopShowCommand : AllianceCommand {
     AllianceShopShowCommand() : AllianceCommand("al.shop.show", ShowsCode | Silent) {}
@@ -134,7 +134,7 @@ struct AllianceShopUserBuyCommand : AllianceCommand {
     void apply(Dictionary* params) override;
 };
 
-// Rankings of donations
+// Rankings of members by their donations
 
 struct AllianceDonateAllCommand : AllianceCommand {
     AllianceDonateAllCommand() : AllianceCommand("al.donate.rank.all", ShowsCode | Silent) {}
@@ -180,7 +180,7 @@ struct AllScienceDonateCDCommand : AllianceCommand {
     void apply(Dictionary* params) override;
 };
 
-// Territory
+// The alliance's territory
 
 struct AllianceTerritoryShowCommand : AllianceCommand {
     AllianceTerritoryShowCommand() : AllianceCommand("territory.check", ShowsCode | FailsWithParams | GivesParams) {}

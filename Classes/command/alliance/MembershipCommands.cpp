@@ -94,7 +94,7 @@ void AllianceAcceptInviteCommand::apply(Dictionary* params) {
     alliances()->enterAlliance(params->dictForKey("alliance"));
 }
 
-// Applicants
+// Players who have applied to the alliance
 
 void AllianceApplylistCommand::apply(Dictionary* params) {
     takePlayers(rowsUnder(params, "list"), alliances()->applicants);

@@ -19,37 +19,37 @@ private:
     Family m_family;
 };
 
-/// Ranks alliances by power.
+/// Requests the ranking of alliances by power.
 class AllianceRankListCommand : public RankListCommand {
 public:
     AllianceRankListCommand();
 };
 
-/// Ranks alliances by kills.
+/// Requests the ranking of alliances by kills.
 class AllianceKillRankListCommand : public RankListCommand {
 public:
     AllianceKillRankListCommand();
 };
 
-/// Ranks players by power.
+/// Requests the ranking of players by power.
 class PlayerRankListCommand : public RankListCommand {
 public:
     PlayerRankListCommand();
 };
 
-/// Ranks players by kills.
+/// Requests the ranking of players by kills.
 class PlayerKillRankListCommand : public RankListCommand {
 public:
     PlayerKillRankListCommand();
 };
 
-/// Ranks players by the level of their castle.
+/// Requests the ranking of players by the level of their castle.
 class PlayerBuildingRankListCommand : public RankListCommand {
 public:
     PlayerBuildingRankListCommand();
 };
 
-/// Ranks players by the level of their lord.
+/// Requests the ranking of players by the level of their lord.
 class PlayerLevelRankListCommand : public RankListCommand {
 public:
     PlayerLevelRankListCommand();

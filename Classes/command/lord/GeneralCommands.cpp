@@ -50,7 +50,7 @@ void GeneralAbilityResetCommand::handleAnswer(Dictionary* params) {
 
 void GeneralAbilityResetCommand::handleError(Dictionary* params) { showError(params); }
 
-// Skills
+// Skills of generals
 
 void GeneralSkillSaveCommand::handleAnswer(Dictionary* params) {
     post("saveSkillSuccess");

@@ -103,7 +103,7 @@ ToolHavestCommand::ToolHavestCommand(const std::string& quuid) : ToolCommand("ha
 
 void ToolHavestCommand::apply(Dictionary* params) { items()->retGetMakeTool(params); }
 
-// Wishes
+// Wishes for resources
 
 void SacrificeGetCommand::apply(Dictionary* params) {
     if (explainRefusal(params)) return;

@@ -62,7 +62,7 @@ void WorldSearchUserCommand::handleError(Dictionary* params) {
     CommandBase::handleError(params);
 }
 
-// Favourites
+// Favourite tiles
 
 void WorldGetFavoriteCommand::handleAnswer(Dictionary* params) { callSuccess(NetResult::createWithSuccess(params->objectForKey("favo"))); }
 
@@ -83,7 +83,7 @@ void WorldDelFavoriteCommand::handleAnswer(Dictionary* params) {
     CommandBase::handleAnswer(params);
 }
 
-// The city
+// The player's city
 
 void CityMoveCommandBase::addMailUid(const std::string& uid) {
     if (!uid.empty()) putParam("mailId", uid);

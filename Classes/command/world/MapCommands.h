@@ -52,7 +52,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-// Favourites
+// Favourite tiles
 
 /// Requests the player's favourite tiles.
 class WorldGetFavoriteCommand : public CommandBase {

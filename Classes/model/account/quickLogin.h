@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Keys of the user defaults.
+/// Keys under which the device stores the data of the log-in.
 namespace quickLogin {
 constexpr const char *openId = "QuickLogin_OpenId", *userId = "QuickLogin_Userid", *channel = "QuickLogin_Channel";
 constexpr const char *token = "QuickLogin_Tocken", *region = "QuickLogin_Region";

@@ -35,7 +35,7 @@ public:
     int lv = 0;            // level of the main building that is required to open the land
     std::string position;  // numbers of the plots: "a;b"
     int state = TILE_LOCKED;
-    int pos = 0;  // the anchor of its sign in the city's layout
+    int pos = 0;  // number of the node in the city's layout that holds the land's sign
 };
 
 }

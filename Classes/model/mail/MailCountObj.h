@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// The client's counters for each kind of mail: unread ones and all. The badges do not use these but `GlobalData::unreadMail`, the unread
-/// mails per page as last sent by the server; code that marks a mail as read or deletes it has to lower that number, too.
+/// The client's numbers of all mails and of unread mails, for each kind of mail. The badges show `GlobalData::unreadMail` instead, which
+/// the server sends. Code that marks a mail as read or deletes it must lower that number, too.
 class MailCountObj : public Object {
 public:
     void clearAll() { *this = MailCountObj(); }

@@ -247,7 +247,7 @@ void MailInfo::forgetReport() {
     contentFetched = battleParsed = fromChat = defProtectActivate = false;
 }
 
-// Battles
+// Battle reports
 
 void MailInfo::takeBattle(const Dictionary* report) {
     const std::pair<const char*, Ref<Dictionary>*> sides[] = {{"atkUser", &atkUser},           {"defUser", &defUser},

@@ -68,7 +68,7 @@ public:
     bool isGrouped() const { return type == Monsters || type == Gathered || type == ResourceHelp; }
     /// Returns "city", "camp" or "mine" in the player's language; "" for other targets.
     std::string scoutedTarget() const;
-    /// Whether this mail about scouting consists of a line of text only.
+    /// Whether this is a mail about scouting that consists only of a line of text.
     bool isScoutingWithoutReport() const { return type == Scouting ? pointType == ScoutTurnedAway : itemIdFlag == 1; }
     /// Whether the server has this mail. It has none for a chat room, or for a conversation that was created on the client and has no
     /// messages yet; the id of the latter is the partner's id.

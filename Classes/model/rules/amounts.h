@@ -15,7 +15,7 @@ namespace rules {
 /// Returns an amount raised by a bonus, not rounded. The bonus is in hundredths of a per cent.
 inline double raised(double amount, std::int64_t bonus) { return amount * static_cast<double>(whole + bonus) / static_cast<double>(whole); }
 
-// Resources, by code: wood, food, iron, stone
+// Rules for resources. `resource` is 0 for wood, 1 for food, 2 for iron, 3 for stone
 
 /// Returns the factor by which bonuses raise the city's output of a resource; at least 1.
 template <class Effects>
@@ -52,7 +52,7 @@ int safeAmount(double room, const Effects& effect) {
     return game::wholeNumber(effect(effects::SafeAmount) + raised(room, hundredths(effect(effects::SafePercent))));
 }
 
-// Soldiers
+// Rules for soldiers
 
 /// Returns the food that soldiers eat in a day. `usual` is the sum of their upkeep by the table.
 template <class Effects>
@@ -82,7 +82,7 @@ int beds(int usual, const Effects& effect) {
     return game::wholeNumber(std::ceil(raised(usual + effect(effects::Beds), hundredths(effect(effects::BedsPercent)))));
 }
 
-// The wall
+// Rules for the wall
 
 /// Returns how many traps the wall holds. `usual` is the number without bonuses.
 template <class Effects>
@@ -99,7 +99,7 @@ int wallDefence(int usual, const Effects& effect) {
 /// Returns the defence that a burning city has lost after `seconds`.
 inline int burnedDefence(double seconds, double perHour) { return game::wholeNumber(seconds * perHour / 3600); }
 
-// The lord and the allies
+// Rules for the lord and the allies
 
 /// Returns the seconds until the lord recovers a point of stamina. `usual` is the time without bonuses.
 template <class Effects>

@@ -95,7 +95,7 @@ void MarchInfo::updateSoldiers(const Dictionary* row) {
     leaderSoldiers = leaders && leaders->count() ? soldiersOf(leaders) : soldiers;
 }
 
-// Derived values
+// Values that follow from the row
 
 int MarchInfo::getSoldierCount() const {
     int count = 0;
@@ -116,7 +116,7 @@ bool MarchInfo::isStatus(const std::string& effectId) const {
     return effect != effects.end() && effect->second.start < mapTime() && mapTime() < effect->second.end;
 }
 
-// The route
+// The route and the position on it
 
 int MarchInfo::getCurrentLineIndex() const {
     const double time = mapTime();

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr int stepCount = 49;
-/// The run in progress, or null.
+/// The `InitDataParse` that is applying a state, or null.
 Ref<InitDataParse> s_running;
 const PurgeAtLogOut s_purge(&InitDataParse::stop);
 }

@@ -74,7 +74,7 @@ void shortenJob(const std::string& queueUuid, int end) {
 }
 }
 
-// Membership
+// Changes of the player's membership
 
 void AllianceJoinPush::handleResponse(Dictionary* alliance) {
     if (!alliance) return;

@@ -10,7 +10,7 @@ class Dictionary;
 
 namespace game {
 
-/// Answers to the city's requests: one message type for many operations, distinguished by `type()`.
+/// Handles the answers to the city's requests. All operations share one message type; `type()` tells them apart.
 class BaseModifyReceive {
 public:
     /// If the request has cost no gold, 0 gold in the answer means "unchanged", and is removed before the handler reads the answer.

@@ -16,7 +16,7 @@ static EnterReply<DseActivityRank> s_events(&ActivityRankReceive::handleResponse
 static constexpr int rewardGranted = 1;
 static EnterReply<DseActivityThreeDays> s_firstDays(&ActivityThreeDaysReceive::handleResponse, GrantedBy{rewardGranted});
 
-// Events
+// Events with points and rankings
 
 namespace {
 void parsePlace(const ExRankData& place, Dictionary* row) {
@@ -105,7 +105,7 @@ void ActivityRankReceive::handleActivityGeneralReward(const DseActivityRank& rep
     ReceiveUtil::tell("activityHistoryDataGet");
 }
 
-// Goals of the first days
+// Goals of a new player's first days
 
 void ActivityThreeDaysReceive::parseGoal(const ExThreeDays& goal, Dictionary* row) {
     fill(row,

@@ -66,7 +66,7 @@ void GetUserInfoReceive::handleResponse(const DseGetUserInfo& reply, int index) 
     NetManager::getInstance()->executeCallbackFunc(index, profile);
 }
 
-// The player's own changes
+// Answers to changes that the player has made
 
 namespace {
 void changeNameBack(const DsePlayerModify& reply) {

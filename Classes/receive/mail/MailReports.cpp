@@ -14,7 +14,7 @@ using Players = google::protobuf::RepeatedPtrField<ExFightUser>;
 
 std::string portrait(const ExLiteUser& user) { return CCCommonUtils::getPicByIndex(user.pic()); }
 
-// Battles
+// Battle reports
 
 void fillTroop(const ExFightArmy& kind, Dictionary* row) {
     fill(row, {{"armId", kind.armyid()},
@@ -92,7 +92,7 @@ Array* oneUnknownGeneral() {
     return generals;
 }
 
-// Scouting
+// Scouting reports
 
 enum TileType { City = 1, Throne = 8 };
 

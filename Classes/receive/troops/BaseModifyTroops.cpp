@@ -45,7 +45,7 @@ void endBatch(ArmyInfo& kind, std::optional<int> free, const std::string& pictur
     kind.showFinishedHint(picture);
 }
 
-// Soldiers
+// Answers about soldiers
 
 void buildCreateSolderNormal(const Reply& reply) {
     BaseModifyReceive::dealResultDict(reply);
@@ -70,7 +70,7 @@ void buildFireSolder(const Reply& reply) {
     postAll({"msg_collect_soldier_add_power", "armyNumChange", "msg_troops_change"});
 }
 
-// Traps
+// Answers about traps
 
 void buildCreateTrapNormal(const Reply& reply) {
     BaseModifyReceive::dealResultDict(reply);
@@ -96,7 +96,7 @@ void buildFireTrap(const Reply& reply) {
     postAll({"armyNumChange", "msg_troops_change", "msg_collect_soldier_add_power"});
 }
 
-// The wounded
+// Answers about the wounded
 
 void buildFireHospitalSoldier(const Reply& reply) {
     if (TreatInfo* wounded = ArmyController::findWounded(std::to_string(reply.army().id()))) wounded->dead = reply.army().hurt();

@@ -27,7 +27,7 @@ using Reply = DseWorldOpt;
 
 Array* marchesOf(const Reply& reply) { return listOf(reply.march(), &ReceiveUtil::parseMarchInfo); }
 
-// Tiles
+// Answers about tiles
 
 Object* tilesAround(const Reply& reply) {
     if (!reply.timestamp()) return nullptr;
@@ -81,7 +81,7 @@ Object* alliancesCities(const Reply& reply) {
     return rowOf({{"memberPointId", members}, {"pointId", marked}});
 }
 
-// Marches
+// Answers about marches
 
 Object* ownMarches(const Reply& reply) {
     Array* marches = marchesOf(reply);
@@ -157,7 +157,7 @@ Object* reinforcementRoom(const Reply& reply) {
     return rowOf({{"forces", reply.curreinforcearmycnt()}, {"max", reply.maxreinforcearmycnt()}});
 }
 
-// The city's location
+// Answers about moving the city
 
 Object* movedWithItem(const Reply& reply) {
     worldMoves::movedWithItem(reply.gridid());
@@ -175,7 +175,7 @@ Object* movedToKingdom(const Reply& reply) {
     return nullptr;
 }
 
-// Favourite tiles
+// Answers about favourite tiles
 
 void parseFavourite(const ExFavoritePoint& tile, Dictionary* row) {
     fill(row,
@@ -200,7 +200,7 @@ Object* favouriteRemoved(const Reply& reply) {
     return String::create("0");
 }
 
-// The city's wall
+// Answers about the city's wall
 
 void takeWall(const Reply& reply) {
     data()->cityDefValue = reply.has_citydefvalue() ? reply.citydefvalue() : presentWallDefence();
@@ -220,7 +220,7 @@ Object* restoredDefence(const Reply& reply) {
     return rowOf({{"cityDefValue", reply.citydefvalue()}, {"lastCityDefTime", reply.lastcitydeftime()}});
 }
 
-// The throne
+// Answers about the throne
 
 void parseThroneBattle(const ExKingBtlRecord& battle, Dictionary* row) {
     fill(row, {{"time", battle.time()},

@@ -32,7 +32,7 @@ Dictionary* marchOf(const ExWorldMarch& march) {
     return row;
 }
 
-// Marches of the player and visible marches of others
+// Notifications about the player's marches and visible marches of others
 
 void marchChanged(const Push& push) {
     for (const ExWorldMarch& march : push.march()) {
@@ -78,7 +78,7 @@ void marchLost(const Push& push) {
     }
 }
 
-// Alliance wars and hostile marches
+// Notifications about alliance wars and hostile marches
 
 void rallySpedUp(const Push& push) {
     if (push.march_size()) PushAllianceMarchSpd::handleResponse(marchOf(push.march(0)));
@@ -95,7 +95,7 @@ void enemiesSeen(const Push& push) {
     }
 }
 
-// Tiles
+// Notifications about tiles
 
 void cityMoved(const Push& push) {
     const ExWorldPoint& tile = push.newcitypoint();
