@@ -100,7 +100,7 @@ void SacrificePopUpView::onExit() {
 void SacrificePopUpView::onCityGrown(Object*) {
     if (m_row) refresh();
     const int level = buildings()->getFunbuildById(m_buildingId).level;
-    // The castle's new level reaches the server in this frame, so request the wishes in the next one.
+    // The wishing well's new level reaches the server in this frame, so request the wishes in the next one.
     if (std::exchange(m_level, level) != level) scheduleOnce(&SacrificePopUpView::askAnew, 0);
 }
 

@@ -25,7 +25,7 @@ protected:
     void centreCaption();
     void offerTip();
     virtual void getRankData() = 0;
-    /// Outcome for the request, which blocks input only while the list is empty.
+    /// Returns the outcome for the request that loads the leaderboard. The request blocks input only while the list is empty.
     Outcome waiting() const;
     virtual void updateInfo() = 0;
     void refreashData(Object*);

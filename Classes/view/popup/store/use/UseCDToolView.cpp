@@ -76,8 +76,8 @@ void UseCDToolView::showTime() {
     m_timeLabel->setString(CC_SECTOA(m_remainingTime));
 }
 
-/// Lists the items that the player has or can buy. Once the march is over, an item that the player would have to buy is listed only as the
-/// first entry.
+/// Lists the items that the player has or can buy. When the march is over, items that the player would have to buy are left out, except for
+/// one at the beginning of the list.
 void UseCDToolView::refreashData(Object*) {
     std::vector<int> ids;
     bool isCovered = false;

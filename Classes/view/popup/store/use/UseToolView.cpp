@@ -24,7 +24,7 @@ namespace game {
 
 namespace {
 constexpr int recallEntry = 1003;
-/// Values of `type2` for supply items.
+/// Values of `type2` for items that bring VIP points or VIP time, and for the two kinds of lottery tickets.
 constexpr int vipPoints = 11, vipTime = 12, chips = 15, diamonds = 16;
 constexpr float standingHeight = 56, portraitSide = 66;
 

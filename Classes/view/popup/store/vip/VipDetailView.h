@@ -18,7 +18,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void askServer() override;
-    /// Formats a duration: "01:02:05", or "1 d 01:01:01" if it is longer than a day.
+    /// Formats a duration as "01:02:05", or as "1 d 01:01:01" if it is at least one day.
     static std::string getTimeStr(int seconds);
 
     long numberOfCellsInTableView(TableView*) override { return m_levels; }

@@ -28,8 +28,8 @@ protected:
     Button* addButton(const std::string& picture, const std::string& textId, Size size, Point position);
     /// Returns the offset that moves the frame back into the window.
     Point getMovePoint() const;
-    /// Moves the frame back into the window, and scrolls the map by the same offset: one step if `immediate`, otherwise all the way in an
-    /// animation.
+    /// Moves the frame back into the window, and scrolls the map in the same direction. With `immediate`, scrolls at once by at most one
+    /// step, otherwise by the whole distance in an animation.
     void refreshShowNode(bool immediate);
     virtual void reDraw() = 0;
     void onLandChanged(Object*);
