@@ -95,8 +95,9 @@ TEST_F(NamedPushes, PostNotifications) {
 }
 
 TEST_F(NamedPushes, SomePushesOpenADialog) {
-    const std::pair<const char*, std::string> cases[] = {{"push.world.march.compete", lang("110315", "Ann", " (X:5 Y:7) ")},
-                                                         {"push.adreward", lang("114134")},
+    // The notice about the reward comes first: it would wait until the other dialogs are closed.
+    const std::pair<const char*, std::string> cases[] = {{"push.adreward", lang("114134")},
+                                                         {"push.world.march.compete", lang("110315", "Ann", " (X:5 Y:7) ")},
                                                          {"push.user.off", lang("E100013")},
                                                          {"push.user.gm.off", lang("E100005")}};
     for (const auto& [name, message] : cases) {

@@ -354,7 +354,7 @@ TEST_F(Start, AccountRequestsLeaveTheDeviceOnlyEncrypted) {
     // Unencrypted requests are allowed only to this device's own address. "localhost" also leads to the local services, but is a name that
     // another machine could answer to.
     Settings::set("web", "http://localhost:" + std::to_string(servers.web().port()));
-    expectError("HTTPS only");
+    expectError("must use HTTPS");
     launch();
     ASSERT_TRUE(eventually([this] { return dialog(); }));
     EXPECT_THAT(servers.web().requests(), testing::Each(testing::Not(testing::StartsWith("/login"))));

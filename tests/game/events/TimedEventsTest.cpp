@@ -222,7 +222,7 @@ TEST_F(TimedEvents, RankingRewardsArriveForThePhaseAndTheEvent) {
         mailbox()->readMailFromServer(id);
         settle();
         const std::string words = allTextIn(MailContentView::create(mailbox()->find(id)));
-        EXPECT_THAT(words, AllOf(HasSubstr("took place"), Not(HasSubstr("{")))) << "the mail names the phase or event, and the place";
+        EXPECT_THAT(words, AllOf(HasSubstr("rank: "), Not(HasSubstr("{")))) << "the mail names the phase or event, and the rank";
     }
 }
 

@@ -637,7 +637,7 @@ TEST_F(ProfileRoad, LongPressExplainsAFigure) {
     EXPECT_FALSE(shows(tip));
     touchUp(firstRow);
     press(lang("121300"));
-    EXPECT_EQ(allShown<RoleCell>(top()).size(), 8u);
+    EXPECT_EQ(allShown<RoleCell>(top()).size(), 9u);
 }
 
 TEST_F(ProfileRoad, LongTermsAreLaidOutAsTheReaderScrolls) {
