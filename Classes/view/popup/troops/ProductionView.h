@@ -86,7 +86,7 @@ private:
     /// Returns whether the last order is so recent that the present tap may be the second half of a double tap. Such a tap must not order
     /// again, because the server's answer may already have changed the count and the price.
     bool hasJustOrdered() const;
-    /// Returns whether the order can be sent. If not, for example because there is not enough room or gold, tells the player.
+    /// Returns whether the order can be sent. Tells the player if there is not enough gold, or not enough room for the traps.
     bool mayOrder(int gold);
     void send(int gold, request::Finish finish);
 

@@ -129,7 +129,7 @@ void InviteForGiftView::takeInfo(Object* result) {
     const Dictionary* info = answerOf(result);
     if (info->has("uid") && info->has("name") && info->has("server")) takeInviter(info);
     m_infoLabel7->setString(invitedFriends(info->intForKey("inviteCount")));
-    // The friends' invitations arrive in a notification, or not at all. The page stays usable meanwhile.
+    // Ask the social network for invitations from friends. They arrive in a notification or not at all, so do not wait for them.
     if (std::exchange(m_isFirstInfo, false) && !m_hasInviter && isOnTop() && socialNetwork::isReady()) FBUtilies::getAppRequestList();
 }
 

@@ -82,7 +82,7 @@ private:
     unsigned indexOf(const Object* button) const;
     void showSlot(unsigned index, TileButtonState state, const std::string& textId);
     void showPlace();
-    /// Shows the button that adds the tile to the favourites, or hides it if the tile is a favourite already.
+    /// Shows the button that adds the tile to the favourites. Hides it if the tile is a favourite already or belongs to another kingdom.
     void showFavoriteButton(Object* = nullptr);
     bool isFavorite() const;
     /// Enables or disables all buttons. They are disabled during animations, because the player's finger may still be on the tapped tile.
