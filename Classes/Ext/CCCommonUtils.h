@@ -12,7 +12,7 @@ namespace game {
 class ButtonNode;
 class CCLabelZD;
 
-/// Helper functions for all screens and controllers. Each topic has its own source file in `commonUtils`.
+/// Functions that many screens and controllers use. They are defined in the folder `commonUtils`, with one file for each topic.
 class CCCommonUtils {
 public:
     using ButtonNode = game::ButtonNode;
@@ -34,7 +34,7 @@ public:
 
     // Functions that convert numbers and times to text
     static std::string getResourceStr(std::int64_t value);
-    /// Returns the short player id that screens show: the lower 32 bits of the id, in hexadecimal.
+    /// Returns a player's id in the short form that screens show: its lower 32 bits in hexadecimal.
     static std::string Uid4CltShow(const std::string& userId);
     static std::string timeStampToUTCDate(std::int64_t seconds);
     static std::string timeStampToDate(std::int64_t seconds);
@@ -121,7 +121,7 @@ public:
     static void flyHint(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0, bool = false,
                         int = 0);
     static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
-    /// Shows a banner with scrolling text, for announcements by the server and the kingdom; see LuaController::addSystemUpdate.
+    /// Shows an announcement of the server or the kingdom as a scrolling text. `LuaController::addSystemUpdate` explains the parameters.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
     /// Requests help about a table row, or general help if `rowId` is empty. No help desk is connected, so no help page opens: at most, the
     /// shell receives the player's id, name and level.
@@ -189,7 +189,7 @@ public:
     static void initFBShare(Dictionary* state);
     /// Applies the server's reply to a purchase to the model. Returns false if the reply has an unknown status.
     static bool payParseData(Dictionary* result);
-    /// Returns whether the server has enabled the experimental feature of this name.
+    /// Returns true if the server has enabled the experimental feature with this name.
     static bool isTestPlatformAndServer(const std::string& name);
 
     // Functions for effects: the bonuses that research, offices, items and VIP give the player. Each effect has a number
@@ -217,8 +217,8 @@ public:
     static void getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold);
 };
 
-/// Returns the total value of an effect from all its sources. The rules in `Classes/model/rules` take this function as a parameter, to read
-/// the player's effects.
+/// Returns the value of the effect with this number, summed over all its sources. Functions in `Classes/model/rules` take this function as
+/// a parameter, and read the player's effects with it.
 inline float effectValue(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 
 }

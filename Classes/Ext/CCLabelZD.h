@@ -10,7 +10,7 @@ class RichLabel;
 
 namespace game {
 
-/// Label in the system font, with the same functions as the game's other labels.
+/// Label in the system font. It has the same functions as `CCLabelZDBMFont`.
 class CCLabelZDTTF : public Label {
 public:
     static CCLabelZDTTF* create();
@@ -34,8 +34,7 @@ private:
     float m_maxWidth = 0, m_fullScaleX = 1;
 };
 
-/// Label in a bitmap font, with a font size. The font's images are drawn for size 30, so the node's real scale is the scale set by the
-/// caller × font size / 30.
+/// Label in a bitmap font. The images in the font have the font size 30. For another size, the label scales them.
 class CCLabelZDBMFont : public BitmapLabel {
 public:
     static CCLabelZDBMFont* create();
@@ -49,7 +48,7 @@ public:
     void setScaleY(float scale) override;
     float getScaleX() const override { return m_logicalX; }
     float getScaleY() const override { return m_logicalY; }
-    /// Returns half of the scale that was set, because code that measures labels expects this.
+    /// Returns half of the scale that was set. The code that measures labels expects this.
     float getScale() const override { return m_logicalX / 2; }
     float getOriginScaleX() const { return Node::getScaleX(); }
     float getOriginScaleY() const { return Node::getScaleY(); }
@@ -74,14 +73,14 @@ public:
     static CCLabelZD* create(const std::string& text, const std::string& fontFile, float width, TextAlign align);
     static CCLabelZD* create(const std::string& text, float size, Size dimensions, TextAlign align, VerticalAlign verticalAlign);
 
-    /// Selects the kind of font for the current language. Existing labels do not change.
+    /// Selects the kind of font for the player's language. Labels that already exist keep their font.
     static void initFont();
     static bool canBeSupportedWithBmpFont(const std::string& language);
     static bool canUseRich(const std::string& language);
     static void enableBmFont(bool enable) { m_useBMFont = enable; }
     static void enableRichFont(bool enable) { m_useRichFont = enable; }
 
-    /// Shows the text literally, without interpreting markup: most texts contain player input.
+    /// Sets the text. Markup in it is shown as it is, because most texts contain something that players have written.
     void setString(const std::string& text) override;
     std::string getString() const override;
     Size getTextSize() const override { return m_text->getTextSize(); }

@@ -129,8 +129,8 @@ void CCLoadSprite::prepareScene(int sceneId) {
     std::vector<std::string> soldiers;
     std::vector<Sheet> sheets = sheetsOfScene(sceneId, nullptr, soldiers);
     if (sceneId == 1) {
-        // Also read the sheets that `sheetsOfScene` omits because the cloud transition, the first buildings, the soldiers and the particles
-        // load them themselves.
+        // Also read the sheets of the cloud transition, the first buildings, the soldiers and the particles. `sheetsOfScene` omits them,
+        // because these objects load their sheets themselves.
         const int buildings = data()->cityStyle * 10 + 2;
         sheets.insert(sheets.end(),
                       {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}, {"World/Particle.plist", 0}});

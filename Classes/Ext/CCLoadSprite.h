@@ -10,7 +10,7 @@ namespace game {
 /// images.
 enum CCLoadSpriteType { CCLoadSpriteType_DEFAULT = 0, CCLoadSpriteType_GOODS = 1 };
 
-/// Creates sprites by frame name, and loads and releases numbered sprite sheets.
+/// Creates sprites by the name of their image. Also loads and releases sprite sheets, which contain the images.
 class CCLoadSprite {
 public:
     /// Returns the image with this name. If it is missing, returns a white image of 2 × 2 points.
@@ -40,7 +40,7 @@ public:
     static void doLoadResourceAsync(const char* pattern, Callback* done, int number);
 
     static void loadCommonResource();
-    /// Reads the common sheets and those of a scene on worker threads, so that loading them later is fast.
+    /// Reads the sprite sheets of a scene on worker threads, so that loading them later is fast.
     static void prepareScene(int sceneId);
     static void loadResourceBySceneId(int sceneId, Dictionary* battle);
     static void releaseResourceBySceneId(int sceneId, Dictionary* battle);

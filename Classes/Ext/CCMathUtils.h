@@ -6,7 +6,7 @@ namespace game {
 
 struct BattleGrid;
 
-/// Random numbers from a fixed sequence, which is the same in every run of the game, and geometry functions.
+/// Functions for random numbers and geometry. The random numbers are the same in every run of the game.
 class CCMathUtils {
 public:
     static float getRandom(float from, float to);

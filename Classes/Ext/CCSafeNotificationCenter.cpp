@@ -33,7 +33,8 @@ bool CCSafeNotificationCenter::observerExisted(Object* target, const std::string
     return false;
 }
 
-// While a notification is being posted, entries are only cleared, not erased, so that the loop in `postNotification` stays valid.
+// While a notification is being posted, this function only clears entries of the list. Erasing them would break the loop in
+// `postNotification`.
 void CCSafeNotificationCenter::removeObserver(Object* target, const std::string& name) {
     auto found = m_observers.find(name);
     if (found == m_observers.end() || !target) return;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-/// Notification center: calls the methods that screens and other objects have registered for a notification's name. An observer is kept
-/// alive only while its method runs.
+/// Informs screens and other objects of changes. Objects register a method as the observer of a notification, which has a name. Registering
+/// does not keep the object alive.
 class CCSafeNotificationCenter {
 public:
     using Method = void (Object::*)(Object* object);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Reference that keeps an object alive. Converts to a plain pointer.
+/// Pointer that keeps its object alive. It can be used like a plain pointer.
 template <class T>
 using CCSafeObject = engine::Ref<T>;
 

@@ -8,9 +8,10 @@
 
 namespace game {
 
-/// Assigns the named nodes and button handlers of a layout to a view's members and methods, with one call for each name.
+/// Connects a view with its layout: assigns the layout's named nodes to members of the view, and its buttons to methods.
 ///
-/// The layout reader asks for one name at a time. The view's `bindLayout` runs each time, and only the call for that name has an effect.
+/// The view's method `bindLayout` contains one call for each name. It runs once for every name in the layout, and only the call for this
+/// name has an effect.
 class LayoutBinder {
 public:
     template <class T>
@@ -18,7 +19,7 @@ public:
         if (m_node && m_name == name) take(dynamic_cast<T*>(m_node), [&](T* node) { holder = node; });
         return *this;
     }
-    /// Assigns all nodes whose names are this prefix and a number. The number is the index in `holders`.
+    /// Assigns nodes with numbered names to the elements of `holders`. Each name consists of this prefix and the element's index.
     template <class T>
     LayoutBinder& members(const char* prefix, std::vector<CCSafeObject<T>>& holders) {
         int number = m_node ? numberBehind(prefix) : -1;
@@ -29,7 +30,7 @@ public:
         });
         return *this;
     }
-    /// Assigns all nodes with this name, in the order of the file.
+    /// Assigns all nodes that share this name, in the order in which they are in the layout.
     template <class T>
     LayoutBinder& list(const char* name, std::vector<CCSafeObject<T>>& holders) {
         if (m_node && m_name == name) take(dynamic_cast<T*>(m_node), [&](T* node) { holders.push_back(node); });
@@ -61,7 +62,7 @@ private:
     bool m_found = false;
 };
 
-/// Base class of views with a layout: resolves the layout's names by the view's `bindLayout`.
+/// Base class of views that have a layout. The view's method `bindLayout` connects the two, see `LayoutBinder`.
 class LayoutOwner : public LayoutMemberAssigner, public LayoutSelectorResolver {
 public:
     bool onAssignCCBMemberVariable(Object* target, const char* name, Node* node) override;

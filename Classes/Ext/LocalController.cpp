@@ -24,7 +24,8 @@ std::string noted(const std::string& id, std::string text) {
     return text;
 }
 
-/// Returns true if any of the first three parts of the application's version number is higher than in the version of the downloaded tables.
+/// Compares the first three parts of two version numbers: that of the downloaded tables and that of the application. Returns true if any
+/// part is higher for the application.
 bool isPackageNewer(const std::string& downloaded, const std::string& application) {
     if (downloaded.empty()) return true;
     std::vector<std::string> old, present;
@@ -86,7 +87,7 @@ std::string CCINIParser::getObjectByKey(const std::string& key, const std::strin
 }
 
 std::string CCINIParser::replaceBlockedText(const std::string& text) const {
-    // The conversion removes invalid UTF-8 sequences.
+    // This conversion only removes invalid UTF-8 sequences.
     std::string masked = boost::locale::conv::utf_to_utf<char>(text);
     for (bool replaced = true; replaced;) {
         replaced = false;
@@ -153,8 +154,8 @@ std::string LocalController::getLanguageFileName() {
 }
 
 std::string LocalController::getLanguageFileNameBasedOnUserSystem() {
-    // Maps parts of the device's language code to the game's languages. The first entry whose part occurs in the code is used, so the order
-    // matters.
+    // The game's language for each language of the device. The device reports a code such as "zh-Hans-CN". The first entry that is a part
+    // of this code is used, so the order matters.
     static const std::pair<const char*, const char*> codes[] = {
         {"zh_TW", "zh_TW"}, {"zh-Hant", "zh_TW"}, {"zh_CN", "zh_CN"}, {"zh-Hans", "zh_CN"}, {"en", "en"}, {"pt", "pt"},
         {"tr", "tr"},       {"fr", "fr"},         {"no", "no"},       {"ko", "ko"},         {"ja", "ja"}, {"nl", "nl"},

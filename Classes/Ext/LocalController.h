@@ -10,18 +10,18 @@ namespace game {
 
 class CCRapidXMLParser;
 
-/// A table of texts by key, read from lines "key=value".
+/// A table of texts. Each text has a key, and is a line "key=value" in a file.
 class CCINIParser : public Object {
 public:
     /// Adds the texts of this file to the table. Returns false if the file contains none.
     bool initWithFile(const std::string& path);
-    /// Returns the text, or "" if the key is missing. "\n" in the file becomes a line break.
+    /// Returns the text under this key, or "" if there is none. The characters "\n" in the file become a line break.
     std::string getObjectByKey(const std::string& key) const;
     /// Returns the text under `key`, with the placeholders {0}, {1} … replaced by the arguments `first`, `second` and so on. `count` is the
     /// number of these arguments.
     std::string getObjectByKey(const std::string& key, const std::string& count, const std::string& first, const std::string& second = "",
                                const std::string& third = "", const std::string& fourth = "") const;
-    /// Returns the text with every occurrence of one of this table's values replaced by "**".
+    /// Replaces blocked words in `text` by "**". The blocked words are the values in this table.
     std::string replaceBlockedText(const std::string& text) const;
 
 private:
@@ -30,8 +30,8 @@ private:
 
 /// Provides the texts in the player's language, the list of blocked words, and access to the static tables.
 ///
-/// A data update replaces the server's texts, "text_LANGUAGE.ini". Texts that only this client uses are in "client_LANGUAGE.ini", with ids
-/// such as "client.notSent", which no server uses.
+/// The texts are in two files for each language. "text_LANGUAGE.ini" contains the server's texts, and can be replaced by a data update.
+/// "client_LANGUAGE.ini" contains texts that only the game uses. Their ids begin with "client.".
 class LocalController : public Object {
 public:
     static LocalController* shared();
@@ -52,7 +52,7 @@ private:
     Ref<CCINIParser> m_texts, m_blocked;
 };
 
-/// Returns the text with this id in the current language, with the placeholders {0} to {2} replaced by the other arguments.
+/// Returns the text with this id in the player's language. The other arguments replace the placeholders {0}, {1} and {2} in the text.
 std::string lang(const std::string& id);
 std::string lang(const std::string& id, const std::string& first);
 std::string lang(const std::string& id, const std::string& first, const std::string& second);

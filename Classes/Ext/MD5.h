@@ -11,7 +11,8 @@ struct _GChecksum;
 
 namespace game {
 
-/// MD5 digest, for web services, file names and the detection of damaged files. Not suitable for security.
+/// Calculates an MD5 digest. It is used for web services, for file names, and to detect damaged files. MD5 does not protect against
+/// attackers.
 class MD5 {
 public:
     MD5();
@@ -25,7 +26,7 @@ public:
     void update(std::istream& file, const std::function<bool()>& isWanted = nullptr);
     void reset();
 
-    /// Returns the digest of all data so far. More data may follow.
+    /// Returns the digest of all data that was added so far. More data can be added afterwards.
     std::array<std::uint8_t, 16> digest() const;
     /// Returns the digest as 32 lower-case hexadecimal digits.
     std::string toString() const;

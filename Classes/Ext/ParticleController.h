@@ -25,7 +25,7 @@ public:
     static ParticleSystem* createDefaultParticle();
     static ParticleBatch* createParticleBatch(ParticleSystem* = nullptr);
     static ParticleSystem* createParticleForLua(const std::string& name);
-    /// Creates a particle system that ends after `duration` seconds. Null if the name is unknown.
+    /// Creates a particle system that ends after `duration` seconds. Returns null if the name is unknown.
     static ParticleSystem* createFightingParticle(const std::string& name, float duration, Point position, bool removeWhenFinished);
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Short names for what nearly every file of the game does: access the model, notify the screens, fill and read dictionaries.
+// Short functions for what nearly every file of the game does: access the model, post notifications, and fill or read dictionaries.
 
 #include <cstdint>
 #include <initializer_list>
@@ -16,7 +16,7 @@ class GlobalData;
 
 /// Returns the game's model, of which there is only one.
 GlobalData* data();
-/// Returns the world time in seconds.
+/// Returns the server's time in seconds.
 int now();
 constexpr int secondsPerDay = 86400;
 /// Returns the settings that are stored on the device.
@@ -71,7 +71,7 @@ Array* numbersOf(const Numbers& numbers) {
     return list;
 }
 
-/// These functions set `member` to the value under the key, if the dictionary has that key.
+/// These functions read a value from a dictionary into `member`. If the key is missing, `member` keeps its value.
 inline void take(const Dictionary* data, const std::string& key, int& member) {
     if (data->has(key)) member = data->intForKey(key);
 }

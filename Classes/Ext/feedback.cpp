@@ -14,7 +14,8 @@ bool isBlank(const std::string& text) { return text.find_first_not_of(" \r\n") =
 
 bool isBlankMessage(const std::string& text) {
     if (!isBlank(text)) return false;
-    // Move the scene back first: while it is lifted above the keyboard, the hint would be off the screen.
+    // Move the scene back to its normal place first. It may still be moved up for the keyboard, and the hint would then be outside the
+    // screen.
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
     CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
     return true;

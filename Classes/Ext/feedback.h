@@ -1,6 +1,6 @@
 #pragma once
 
-// Short feedback to the player.
+// Functions that show a hint to the player or play a sound, and check texts that the player has typed.
 
 #include <string>
 
@@ -8,11 +8,11 @@ namespace game {
 
 /// Shows the text with this id as a short hint, without icon or title.
 void flyHintById(const std::string& textId);
-/// Plays the sound of a button. For areas that react to taps but are not buttons.
+/// Plays the sound of a tapped button. Call this for nodes that react to taps but are not buttons.
 void playTapSound();
-/// Returns true if the text contains only spaces and line breaks.
+/// Returns true if the text is empty or contains only spaces and line breaks.
 bool isBlank(const std::string& text);
-/// Returns true if the message is blank, and shows a hint to the player in that case.
+/// Returns true if the message contains only spaces and line breaks. In that case, also tells the player with a hint.
 bool isBlankMessage(const std::string& text);
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Functions for arrays and dictionaries, in addition to those in Shorthand.h.
+// Functions that read and fill arrays and dictionaries. Shorthand.h contains the most common ones.
 
 #include <initializer_list>
 #include <string>

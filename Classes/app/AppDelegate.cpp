@@ -49,7 +49,7 @@ void AppDelegate::applicationDidEnterBackground() {
     FrameCache::shared()->removeUnused();
     data()->isInBackground = true;
     data()->backgroundTime = data()->getWorldTime();
-    // Save everything now, because the system may end the game without a further call.
+    // Save everything when the game goes to the background, because the system may end it there without a warning.
     post("draft.keep");
     BattleView::keepChoice();
     defaults()->flush();

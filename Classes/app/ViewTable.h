@@ -42,7 +42,8 @@ public:
     static bool isA(const Object* object, const std::string& name);
 };
 
-/// Registers a view when the library loads: `static EnterView<YesNoDialog> s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
+/// Registers a view in the table when the library loads. Use it in the view's source file: `static EnterView<YesNoDialog>
+/// s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
 template <class T>
 struct EnterView {
     EnterView(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {

@@ -29,7 +29,7 @@ public:
     bool Read(Number& number) {
         return Read(&number, sizeof number);
     }
-    /// Removes up to `count` bytes from the front.
+    /// Removes `count` bytes from the front, or all bytes if there are fewer.
     void Remove(int count);
 
     const char* data() const { return m_data.get() + m_start; }

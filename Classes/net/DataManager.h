@@ -37,12 +37,12 @@ public:
     static void enter(const google::protobuf::Message& (*kind)(), GrantedBy granted, Handler handler);
 };
 
-/// Registers the handler of a reply or push when the library loads. Belongs in the source file of the feature:
+/// Registers the handler of a reply or push when the library loads. Use it in the source file that contains the handler:
 ///
 ///     static EnterReply<DseMailPush> s_entry(&MailPushReceive::handleResponse);
 ///
-/// Handlers take the message, preferably as `const DseMailPush&`, and optionally the index of the request that it answers. `granted` is
-/// needed only if the message's result code for success is not 0.
+/// The handler's parameters are the message and, if needed, the index of the request that the message answers. `granted` is the result code
+/// for success; it is needed only if this code is not 0.
 template <class Message>
 struct EnterReply {
     template <class Function>

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The response to an `HFHttpRequest`. Only status 200 counts as success.
+/// The response to an `HFHttpRequest`. A request counts as successful only if the HTTP status is 200.
 class HFHttpResponse : public engine::HttpResponse {
 public:
     using engine::HttpResponse::HttpResponse;

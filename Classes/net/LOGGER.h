@@ -20,7 +20,7 @@ std::string sendLoginClientMsgString(const std::string& user, const std::string&
                                      engine::Dictionary* params);
 std::string clientMsgToString(const CommandBase& command);
 std::string serverMsgToString(engine::Dictionary* message);
-/// Returns the dictionary as text, for example {(int)level:5,(string)name:Ann}.
+/// Returns a message as text, with the type of each value. Example: {(int)level:5,(string)name:Ann}
 std::string msgToString(engine::Dictionary* message);
 
 }

@@ -74,7 +74,7 @@ Outcome& Outcome::failed(Handler handler) {
 // Functions that block something until the request ends
 
 Outcome& Outcome::disabling(Control* control) {
-    // A control that was already disabled must stay so when the request ends.
+    // Do not touch a control that is already disabled. It must stay disabled when the request ends.
     if (!control || !control->isEnabled()) return *this;
     control->setEnabled(false);
     return releasing([control = Ref<Control>(control)] { control->setEnabled(true); });

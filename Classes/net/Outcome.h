@@ -55,7 +55,7 @@ public:
     Outcome& shading(engine::Node* area, int opacity = 64);
     /// Shows a spinner over the whole window, and blocks all touches except those on connection dialogs.
     Outcome& blocking();
-    /// Keeps the flag true until the request ends. The flag has to be a member of the target.
+    /// Sets the flag to true, and to false when the request ends. The flag must be a member of the target.
     Outcome& raising(bool& flag);
     /// Adds a function that runs once, at the same time as everything blocked is released.
     Outcome& releasing(std::function<void()> release);

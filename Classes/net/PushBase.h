@@ -18,7 +18,7 @@ public:
     static void enter(const char* name, Handler handler);
 };
 
-/// Registers the handler of a named event when the library loads. A handler of several events has one line for each:
+/// Registers the handler of an event when the library loads. If a handler is for several events, write one such line for each of them:
 ///
 ///     static EnterPush s_entry("push.mail", &MailPush::handleResponse);
 struct EnterPush {

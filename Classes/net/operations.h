@@ -3,7 +3,7 @@
 // Operation codes. Some requests serve many operations, and their field `type` selects one. The replies repeat the code. The game and the
 // local server share this file, so the namespace `op` is outside `game`.
 
-/// Operations of `DceBaseModify`.
+/// Operation codes of `DceBaseModify`: requests about the player's city.
 namespace op::city {
 enum Code {
     Train = 1,
@@ -44,7 +44,7 @@ enum Code {
 };
 }
 
-/// Operations of `DcePlayerModify`.
+/// Operation codes of `DcePlayerModify`: requests about the player's lord.
 namespace op::player {
 enum Code {
     Rename = 1,
@@ -58,7 +58,7 @@ enum Code {
 };
 }
 
-/// Operations of `DceWorldOpt`.
+/// Operation codes of `DceWorldOpt`: requests about the world map.
 namespace op::world {
 enum Code {
     Enter = 1,
@@ -94,7 +94,7 @@ enum Code {
 };
 }
 
-/// Operations of `DceAllianceOpt`.
+/// Operation codes of `DceAllianceOpt`: requests about alliances.
 namespace op::alliance {
 enum Code {
     State = 1,
@@ -142,7 +142,7 @@ enum Code {
 };
 }
 
-/// Operations of `DceMailOpt`.
+/// Operation codes of `DceMailOpt`: requests about mails.
 namespace op::mail {
 enum Code {
     Write = 1,
@@ -162,7 +162,7 @@ enum Code {
 };
 }
 
-/// Operations of `DceGMMail`.
+/// Operation codes of `DceGMMail`: questions to the game masters.
 namespace op::support {
 enum Code {
     List = 1,
@@ -171,7 +171,7 @@ enum Code {
 };
 }
 
-/// Operations of `DceActivityRank`.
+/// Operation codes of `DceActivityRank`: requests about the rankings of events.
 namespace op::events {
 enum Code { List = 1, Details = 2, History = 3 };
 }

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// These variables are not defined inline in the header, because other libraries that Java loads would get their own copies.
+// Define these variables here, not inline in the header. Otherwise, other libraries that Java loads would get their own copies.
 bool ChatServiceLumo::enableNativeChat = true;
 bool ChatServiceLumo::enableNativeMail = false;
 bool ChatServiceLumo::enableChatRoom = true;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Interface of a game view that receives what the player types on the shell's chat screen.
+/// Receives the text that the player types on the chat screen of the Android shell.
 class ChatServiceMessageListener {
 public:
     virtual ~ChatServiceMessageListener();
@@ -14,7 +14,7 @@ public:
     virtual void setHeightFromNative(int /*width*/, int /*height*/) {}
 };
 
-/// Bridge to the shell's own chat screen, which can replace the game's chat and mail windows.
+/// Connects the game to the chat screen of the Android shell, which can replace the game's own chat and mail windows.
 class ChatServiceLumo {
 public:
     using Text = const std::string&;
@@ -24,7 +24,8 @@ public:
 
     static bool enableNativeChat, enableNativeMail, enableChatRoom;
     static bool isChatShowing, isForumShowing, m_isInMailDialog;
-    /// True if the chat screen is to open again as soon as only `m_curPopupWindowNum` popups are left.
+    /// True if the chat screen will open again when the player has closed some popups. `m_curPopupWindowNum` is the number of popups that
+    /// may still be open then.
     static bool isChatDialogNeedBack;
     static int m_curPopupWindowNum;
     static bool m_rememberPosition, m_isNoticItemUsed;
@@ -42,7 +43,7 @@ public:
     static void trackExceptionOnFB(Text what, Text where);
     static void stopReturnToChat();
 
-    // The functions below do nothing: the game cannot control the shell's chat screen, which fetches all its data itself.
+    // All functions below do nothing, because the game cannot control the chat screen. That screen fetches its data itself.
 
     // Functions that control the chat screen and its input line
     static void showChatActivityFrom2dx() {}

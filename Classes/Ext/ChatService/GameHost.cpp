@@ -19,8 +19,8 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/Java.h"
 
-// JNI functions that the shell's chat screen calls, possibly on a thread of its own. Java objects are read and created on the calling
-// thread, the game is accessed on the frame thread, and only plain values are passed between the two.
+// JNI functions that the chat screen of the Android shell calls, possibly on a thread of its own. They read and create Java objects on that
+// thread, but access the game only on the frame thread. Only plain values are passed between the two threads.
 
 using namespace game;
 using frameThread::run;
@@ -253,7 +253,7 @@ HOST(void, sendHornMessage)(JNIEnv* env, jobject, jstring words, jboolean usePoi
 }
 
 HOST(jint, isHornEnough)(JNIEnv*, jobject) {
-    // If the game cannot answer, return a price that nobody can pay: 0 would mean that the player owns an announcement item.
+    // If no frames are running, return a price that nobody can pay. 0 would mean that the player owns an item for an announcement.
     return ask([] { return ChatController::ownsNoticeItem() ? 0 : chat()->getNoticePrice(); }, std::numeric_limits<int>::max());
 }
 

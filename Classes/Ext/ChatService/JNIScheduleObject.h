@@ -7,7 +7,8 @@
 
 namespace game {
 
-/// Stores an action that the player chose on the shell's chat screen, and runs it when the game is in front again.
+/// Stores what the player has chosen to do on the chat screen of the Android shell, for example to view a report. Does it when the player
+/// returns to the game.
 class JNIScheduleObject : public Object {
 public:
     struct Action {
@@ -18,7 +19,7 @@ public:
 
     static JNIScheduleObject* getInstance();
 
-    /// Called when the player returns from the chat screen to the game. `channel` was the open channel.
+    /// Called when the player returns from the chat screen to the game. `channel` is the channel that was open there.
     void resume(int channel);
     void scheduleOnce(void (JNIScheduleObject::*entry)(float), float delay);
     void stopReturnToChat();
@@ -32,7 +33,7 @@ public:
     Action action;
 
 private:
-    /// Runs the stored action. False if its name is unknown.
+    /// Runs the stored action. Returns false if there is no action with its name.
     bool runAction();
     void popupCloseEvent(Object*);
 

@@ -19,7 +19,7 @@ public:
     void onExit() override;
     /// Has no effect, because the field always keeps its size.
     void setScale(float) override { Node::setScale(1); }
-    /// Disconnects the field from the keyboard for good.
+    /// Closes the keyboard. The field cannot be edited afterwards.
     void destory();
 
     /// Sets the text. A text that exceeds the maximum length is cut off.
@@ -29,7 +29,7 @@ public:
     /// Returns the text as it is shown: asterisks for a password.
     std::string getText() const { return m_label->getString(); }
     void setMaxLength(int characters) { m_maxLength = characters; }
-    /// Masks the text as a password, beginning with its next change.
+    /// Sets whether the text is masked as a password. The shown text changes only when the player types again.
     void enablePasswordMode(bool masks) { m_masks = masks; }
 
     void setFontName(const std::string& font) { m_label->setFontName(font); }
@@ -37,7 +37,7 @@ public:
     void setFontColor(Color3 color) { m_label->setColor(color); }
     void setHorizontalAlignment(TextAlign align);
     void setSingleLine(bool single);
-    // These settings have no effect: the device's keyboard is the same for all text fields
+    // These functions do nothing, because all text fields use the same kind of keyboard
     void setInputMode(EditBox::InputMode) {}
     void setInputFlag(EditBox::InputFlag) {}
     void setReturnType(EditBox::ReturnType) {}

@@ -10,7 +10,7 @@ namespace game {
 
 class CCMultiColTableView;
 
-/// Data source of a `CCMultiColTableView`. The table does not keep it alive.
+/// Provides the cells of a `CCMultiColTableView`. The table does not keep this object alive.
 class CCMultiColTableViewDataSource {
 public:
     virtual ~CCMultiColTableViewDataSource() = default;

@@ -14,7 +14,7 @@ public:
     /// Sets the horizontal scale of the progress image when the slider is at its maximum. If this function is not called, the image then
     /// covers the whole track.
     void setProgressScaleX(float scale);
-    /// Adds an image on top of all other parts.
+    /// Adds an image that covers all other parts of the slider, such as a frame.
     void setSliderUpLayer(NineSlice* cover);
     void needsLayout() override;
 

@@ -13,8 +13,8 @@ public:
     using Count = std::function<std::size_t()>;
     using Fill = std::function<TableViewCell*(TableViewCell* recycled, long index)>;
 
-    /// Adds a list to `area`. The list is empty until the first `reload`. The functions must not hold a strong reference to their view,
-    /// because the view owns the list.
+    /// Adds a list to `area`. It shows no cells until `reload` is called. The functions that are passed must not hold a strong reference to
+    /// the view, because the view owns the list.
     template <class Cell, class Show>
     static CellList* addTo(Node* area, Size cellSize, Count count, Show show) {
         return addFilledBy(area, cellSize, std::move(count), [show](TableViewCell* recycled, long index) {
@@ -30,7 +30,7 @@ public:
     void setHeights(std::function<float(long)> heightOf);
     TableView* getTable() const;
     void reload();
-    /// Reloads the cells and keeps the scroll position, measured from the top.
+    /// Fills all cells again. Keeps the scroll position, measured from the top.
     void reloadInPlace();
 
     long numberOfCellsInTableView(TableView*) override;

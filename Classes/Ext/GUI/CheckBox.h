@@ -15,7 +15,7 @@ public:
     bool init(bool selected, const std::string& background);
     void setSelect(bool selected);
     bool isSelected() const { return m_tick->isVisible(); }
-    /// With false, the player can no longer tick the check box, but can still clear it.
+    /// Sets whether the player can tick the check box. The player can always remove the tick.
     void setCanSelect(bool canSelect) { m_canSelect = canSelect; }
     void setBtnTouchPriority(int priority) { m_button->setTouchPriority(priority); }
 

@@ -45,8 +45,8 @@ double HFViewport::milliseconds() { return clock::now() * 1000; }
 
 Point HFViewport::toTarget(const Touch* touch) const { return m_target->convertToNodeSpace(touch->getLocation()); }
 
-/// Returns a reference that keeps the delegate alive while a touch is handled. The delegate is usually a scene that contains `m_target`,
-/// and a tap may close this scene.
+/// Returns a reference to the delegate, usually a scene. Functions that handle touches hold it until they end, because a tap may close the
+/// scene.
 Ref<Object> HFViewport::holdOwner() const { return dynamic_cast<Object*>(m_delegate); }
 
 // Functions that calculate the limits for scrolling and zooming

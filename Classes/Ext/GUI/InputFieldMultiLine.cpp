@@ -96,7 +96,7 @@ void InputFieldMultiLine::setSwallowsTouches(bool swallows) {
     listen();
 }
 
-/// The field receives touches before the views that cover it, so it must check itself whether it is covered.
+/// Check whether another view covers the field, because the field receives touches before that view.
 bool InputFieldMultiLine::ccTouchBegan(Touch* touch) {
     const bool inside = isTouchOnShown(this, touch) && popups()->isOnTop(this);
     if (inside && m_enabled) {
@@ -122,7 +122,7 @@ void InputFieldMultiLine::closeIME() {
     if (m_editing && !m_keyboard->detachWithIME()) onTextFieldDetachWithIME(m_keyboard);
 }
 
-// The engine also calls this function when another field takes the keyboard.
+// Called when the keyboard closes, or when the player begins to edit another field.
 bool InputFieldMultiLine::onTextFieldDetachWithIME(TextField*) {
     m_editing = false;
     refresh();

@@ -105,7 +105,8 @@ private:
     Weak<Node> m_lifted;
 
     std::string m_text, m_placeholder, m_defaultText;
-    // The text, split into lines as shown. A line feed is stored at the start of the line that follows it
+    // The lines of the text as they are shown: all finished ones, and the one that is being written. If a line begins after a line feed,
+    // the line feed is its first character
     std::vector<std::string> m_finishedLines;
     std::string m_currentLine;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Functions for full-screen pages. Pages are aligned with the top of the window, so a taller window adds room at the bottom.
+// Functions for full-screen pages. Pages begin at the top of the window. In a higher window, they have more room at the bottom.
 
 #include <initializer_list>
 #include <string>
@@ -16,7 +16,7 @@ namespace game {
 /// the nodes.
 void stretchToWindow(std::initializer_list<Node*> growing, std::initializer_list<Node*> lowered = {});
 
-/// Fills the window with tiles of the image, above the page's dimmed layer and below its layout.
+/// Fills the background of a page with tiles of this image.
 Node* addTiledBackground(Node* page, const std::string& frameName = "technology_09.png");
 
 /// Disables the button of the chosen tab and enables the others.

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Loads the next page of a vertical list when the player pulls the list past its end and lets go.
+/// Lets the player load more rows of a list. The player pulls the list past its end and lets go.
 class PullToLoad : public Node, public TouchDelegate {
 public:
     /// Creates the node for this list. Add the node to the view, not to the list. `load` runs in the frame after the touch has ended, so it

@@ -10,7 +10,7 @@ namespace game {
 class CCClipNode;
 class CCLabelZD;
 
-/// One text in a `RollingText`.
+/// Label for one of the texts in a `RollingText`.
 class RollRender : public Node {
 public:
     static RollRender* create(const std::string& text, Color3 color);

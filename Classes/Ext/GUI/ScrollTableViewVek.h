@@ -15,7 +15,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Returns the parent node of the cells, which moves when the player swipes.
+    /// Returns the node that contains all cells. It moves when the player swipes.
     Node* getContainer() const { return m_container; }
     void setTouchEnabled(bool enabled) { m_isTouchEnabled = enabled; }
     /// Sets a function that runs when the strip begins to move to another cell.

@@ -17,7 +17,7 @@
 #include "Classes/model/rules/prices.h"
 #include "Classes/model/troops/TreatInfo.h"
 
-// Numbered effects: the bonuses that research, VIP, offices, skills, territory and items give.
+// Functions for effects: the bonuses that research, VIP, offices, skills, territory and items give. Each effect has a number.
 
 namespace game {
 

@@ -22,7 +22,8 @@ void eachShopRow(Visit visit) {
     for (const std::string& id : rows->keys()) visit(rows->dictForKey(id));
 }
 
-/// Adds a label with the amount of a resource that the item contains, on a plate in the colour of the item's quality.
+/// For items that contain a resource: adds a label with its amount to the icon. The label is on a plate in the colour of the item's
+/// quality.
 void addAmount(const ToolInfo& item, Node* parent, Size size) {
     auto* amount = CCLabelZDBMFont::create(CC_ITOA_K(text::toInt(item.getPara())), "pve_fnt_boss.fnt", -1, TextAlign::Left);
     const Size own = amount->getContentSize();

@@ -15,7 +15,7 @@ namespace {
 constexpr int firstLanguageRow = 9500;
 constexpr float tabletInches = 7;
 
-/// Returns an attribute from the language's row in the tables; "" if the code is unknown.
+/// Returns an attribute of a language, such as its name, from the static tables. Returns "" if the language code is unknown.
 std::string ofLanguage(const std::string& code, const char* attribute) {
     const auto holds = [](const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; };
     // Traditional and simplified Chinese share one row of the table, so search for "zh" in both cases.

@@ -15,7 +15,7 @@ public:
     static CCGraySprite* createWithSpriteFrameName(const std::string& name);
 };
 
-/// Sprite with a tint and adjustable brightness, contrast and saturation.
+/// Sprite that can change the tint, brightness, contrast and saturation of its image.
 class FilterSprite : public Sprite {
 public:
     static FilterSprite* createWithSpriteFrameName(const std::string& name);
@@ -23,7 +23,7 @@ public:
     void setParam(Color3 color, float brightness, float contrast, float saturation);
 };
 
-/// Waving flag, whose left edge stands still.
+/// Sprite that shows a waving flag. The flag's left edge does not move.
 class CCFlagWaveSprite : public Sprite {
 public:
     static CCFlagWaveSprite* create(SpriteFrame* frame);

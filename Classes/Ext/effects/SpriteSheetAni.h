@@ -21,7 +21,7 @@ public:
     void setCallback(T* target, void (T::*method)()) {
         m_completed = Callback::createWeak(target, method);
     }
-    /// Replaces the frames of the animation.
+    /// Sets other frames for the animation.
     void setAF(const Array* frames);
     int getType() const { return m_type; }
 

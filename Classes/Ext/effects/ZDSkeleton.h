@@ -15,7 +15,7 @@ namespace game {
 class ZDSkeletonDataManager : public Object {
 public:
     static ZDSkeletonDataManager* shared();
-    /// Clears the cache. Existing nodes keep their data.
+    /// Clears the cache. Nodes that already use the data keep it.
     static void purge();
     /// Returns the data from the cache, or reads it from the files. Returns null if the files cannot be read. A scale of 0 means the
     /// original size.
@@ -37,7 +37,7 @@ private:
     bool m_visibleStop = true;
 };
 
-/// Parent node of a skeleton animation, with a callback for its end.
+/// Node that contains a skeleton animation and can call a function when the animation ends.
 class ZDSkeletonNode : public Node {
 public:
     void cleanup() override;

@@ -21,7 +21,7 @@ public:
     /// Shows the portrait from this address in the sprite, 90 × `scale` points wide.
     void initHeadImgUrl(Sprite* sprite, const std::string& url, float scale = 1);
     void initHeadImgUrl(Sprite* sprite, const PlayerInfo& player, float scale = 1);
-    /// Shows the built-in portrait in the sprite.
+    /// Shows the portrait that is packaged with the game, not an uploaded one.
     void initHeadImg(Sprite* sprite, float scale = 1);
     /// Cancels a running download. The portrait is then not shown.
     void cancel();

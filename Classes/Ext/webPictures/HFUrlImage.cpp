@@ -80,7 +80,8 @@ HFUrlImageCache* HFUrlImageCache::shared() {
     return instance;
 }
 
-/// Deletes unfinished files of earlier runs. The pattern matches only this cache's files, because other apps may use the same folder.
+/// Deletes the files of downloads that were interrupted in an earlier run. Other applications may use the same folder, so only files with
+/// the names of this cache are deleted.
 HFUrlImageCache::HFUrlImageCache() {
     std::string anyDigest;
     for (int sign = 0; sign < 32; ++sign) anyDigest += "[0-9a-f]";
@@ -122,7 +123,7 @@ void HFUrlImageCache::imageLoadCompletedCallback(Object* object) {
     std::string url = image->getImageUrl(), path = getCachePath(url);
     bool saved = image->getImage() && Files::shared()->write(path, image->getBytes());
     m_loaders.erase(url);
-    // Remove the callbacks from `m_waiting` before calling them, since they may request the same image again.
+    // Remove the callbacks from `m_waiting` before calling them, because they may request the same image again.
     std::vector<Ref<Callback>> waiting;
     auto range = m_waiting.equal_range(url);
     for (auto entry = range.first; entry != range.second; ++entry) waiting.push_back(entry->second);

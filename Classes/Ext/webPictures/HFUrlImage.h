@@ -12,7 +12,7 @@ class HttpResponse;
 
 namespace game {
 
-/// Image that is downloaded from the web.
+/// Downloads one image from the web.
 class HFUrlImage : public Object {
 public:
     enum LoadStat { NotStarted = 0, Loading = 1, Loaded = 2, Failed = 3 };
@@ -41,7 +41,8 @@ private:
     LoadStat m_state = NotStarted;
 };
 
-/// Cache that keeps downloaded images in files for three days. Simultaneous requests for an image cause only one download.
+/// Downloads images and keeps their files for three days. If several objects request the same image at the same time, it is downloaded only
+/// once.
 class HFUrlImageCache : public Object {
 public:
     static HFUrlImageCache* shared();

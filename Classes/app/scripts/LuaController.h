@@ -44,7 +44,7 @@ public:
     void updateNewResource();
     bool initMD5Info();
     bool checkLuaFiles() const;
-    /// Returns the version number, which is the first line of a version file.
+    /// Returns the version number in the first line of this file.
     static int getVersionData(Text path);
     bool checkActLuaValid(const ActivityEventObj* event);
     bool checkLuaValid(Text panelType, Text panelChecksum);

@@ -1,4 +1,4 @@
-// The game's functions for scripts, as the class LuaController.
+// Functions of the game that scripts can call. In scripts, they belong to the class `LuaController`.
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"

@@ -1,4 +1,4 @@
-// The engine's functions for scripts: nodes, layouts, dictionaries and arrays.
+// Functions of the engine that scripts can call: for nodes, layouts, dictionaries and arrays.
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"

@@ -23,7 +23,7 @@ public:
     static std::string getDeviceModel();
     /// Returns the resolution of the screen in dots per inch, or 0 if the shell does not report it.
     static int getDotsPerInch();
-    /// Returns the folder on the external storage for downloaded pictures; "" if there is none.
+    /// Returns the folder for downloaded images on the device's external storage, or "" if there is none.
     static std::string getSDcardPath();
     /// Returns true if the device has this much free space. The shell defines the unit of `size`.
     static bool hasEnoughSpace(int size);

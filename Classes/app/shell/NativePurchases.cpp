@@ -6,8 +6,8 @@
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Java.h"
 
-// JNI functions through which the shell's stores report the result of a purchase. Stores call them on their own threads, so the work moves
-// to the main thread.
+// JNI functions with which the Android shell reports the result of a purchase. The shell calls them on other threads, so they pass the
+// result to the main thread.
 
 using namespace game;
 

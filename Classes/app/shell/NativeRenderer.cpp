@@ -14,7 +14,8 @@
 #include "engine/run/Rhythm.h"
 #include "engine/touch/Touch.h"
 
-// JNI functions through which the shell loads the library and its renderer runs the game, all on the renderer's thread.
+// JNI functions with which the Android shell starts the game, runs its frames, and passes touches and keys. The shell calls all of them on
+// the same thread.
 
 using namespace engine;
 
@@ -67,7 +68,7 @@ RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
         UserDefaults::sharedUserDefault()->reload();
     }
     trustDevice();
-    // Never deleted, because the application object lives as long as the process.
+    // Never delete this object, because the game needs it until the process ends.
     auto* game = new game::AppDelegate;
     game->applicationDidFinishLaunching();
     game->applicationBecameActive();

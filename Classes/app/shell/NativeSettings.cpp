@@ -11,7 +11,8 @@
 #include "Classes/net/Outcome.h"
 #include "engine/device/Java.h"
 
-// JNI functions through which the shell reads and writes settings, reports data about the device, and posts notifications, on any thread.
+// JNI functions with which the Android shell reads and writes settings, reports data about the device, and posts notifications. The shell
+// may call them on any thread.
 
 using namespace game;
 using frameThread::run;

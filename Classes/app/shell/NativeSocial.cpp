@@ -8,7 +8,8 @@
 #include "Classes/model/account/quickLogin.h"
 #include "engine/device/Java.h"
 
-// JNI functions through which the shell's social network and account platform report their results, on any thread.
+// JNI functions with which the Android shell reports results from the social network and the account platform. The shell may call them on
+// any thread.
 
 using namespace game;
 using frameThread::run;

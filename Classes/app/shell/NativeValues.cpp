@@ -6,8 +6,8 @@
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Java.h"
 
-// JNI functions through which the shell builds the engine's dictionaries and arrays. The shell holds each object by its address and owns
-// one reference to it, until it passes the object to a container or to `nativeOnResponse`.
+// JNI functions with which the Android shell creates dictionaries and arrays of the game. The shell identifies each object by its address,
+// and owns one reference to it. This reference ends when the shell adds the object to a container or passes it to `nativeOnResponse`.
 
 using namespace game;
 using java::toString;

@@ -50,7 +50,7 @@ void configure(CURL* curl, const ArchiveDownload::Order& order, Sink& sink) {
     const auto set = [curl](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     set(CURLOPT_URL, order.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    // Follow no redirects, because archives may only come from the configured server.
+    // Follow no redirects, because they could lead to another server than the configured one.
     set(CURLOPT_FOLLOWLOCATION, 0L);
     set(CURLOPT_SSL_VERIFYPEER, 1L);
     set(CURLOPT_SSL_VERIFYHOST, 2L);

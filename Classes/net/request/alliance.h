@@ -5,7 +5,7 @@
 
 #include "Classes/net/Outcome.h"
 
-/// Requests about alliances. Ids of alliances, mails and marches are strings, as in the model. Languages are numbers, see
+/// Requests about alliances. Ids of alliances, mails and marches are strings, as in the model. `language` is a number, see
 /// `CCCommonUtils::getLanguageMark`.
 namespace game::request {
 

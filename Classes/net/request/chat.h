@@ -4,7 +4,7 @@
 
 #include "Classes/net/Outcome.h"
 
-/// Chat requests. Languages are numbers, see `CCCommonUtils::getLanguageMark`.
+/// Requests about the chat. `language` is a number, see `CCCommonUtils::getLanguageMark`.
 namespace game::request {
 
 enum class Channel { Country = 0, Alliance = 2 };

@@ -18,7 +18,7 @@ void sendAllianceMail(const std::string& allianceId, const std::string& userId, 
                       const std::string& conversationId = "", const Outcome& outcome = {});
 
 void mails(MailGroup group, int page, const Outcome& outcome = {});
-/// Requests the full contents of these mails.
+/// Requests the whole contents of these mails. The lists of mails contain only a part.
 void readMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void allianceConversation(const Outcome& outcome);
 void conversation(const std::string& userId, const Outcome& outcome);
