@@ -69,7 +69,7 @@ struct Rect {
     constexpr bool operator!=(const Rect& o) const { return !(*this == o); }
 };
 
-/// Colour without opacity, 0 to 255 each.
+/// Colour without opacity. Each part is from 0 to 255.
 struct Color3 {
     std::uint8_t r = 255, g = 255, b = 255;
     constexpr Color3() = default;
@@ -79,7 +79,7 @@ struct Color3 {
     constexpr bool operator!=(Color3 o) const { return !(*this == o); }
 };
 
-/// Colour with opacity, 0 to 255 each.
+/// Colour with opacity. Each part is from 0 to 255.
 struct Color4 {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
     constexpr Color4() = default;
@@ -92,7 +92,7 @@ struct Color4 {
     constexpr bool operator==(Color4 o) const { return r == o.r && g == o.g && b == o.b && a == o.a; }
 };
 
-/// Colour with opacity, 0 to 1 each, as particles and shaders use it.
+/// Colour with opacity, for particles and shaders. Each part is from 0 to 1.
 struct Color4F {
     float r = 1, g = 1, b = 1, a = 1;
     constexpr Color4F() = default;

@@ -35,7 +35,7 @@ struct TableView::Rows {
     Ref<TableViewCell> pressed;
     /// Number of reloads so far. If it changes during a call, that call has replaced the rows.
     unsigned reloads = 0;
-    /// Object in the frame's autorelease pool. Once this pointer is null, the pool has been emptied.
+    /// Helper object that only the frame's pool keeps alive. Once this pointer is null, the pool has been emptied.
     Weak<Object> pooled;
     int nested = 0;
     bool endless = false;

@@ -41,7 +41,7 @@ public:
 
 protected:
     friend class TextInput;
-    /// Closes the keyboard without asking `canDetachWithIME`, for a delegate that leaves the stage.
+    /// Closes the keyboard without asking `canDetachWithIME`, for a delegate that leaves the running scene.
     void leaveKeyboard();
     /// Prepares typed text for a single line. Removes a line feed at the end, which is the return key, and returns whether there was one.
     /// Other line feeds become spaces.

@@ -7,7 +7,7 @@
 namespace engine {
 
 /// Settings of the game, which are stored in a file when `flush` is called. Values are stored as text, so a value of one type can be read
-/// as another. Only the file's owner can read it.
+/// as another. The file can be read only by its owner.
 class UserDefaults {
 public:
     static UserDefaults* sharedUserDefault();

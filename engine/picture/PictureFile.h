@@ -25,7 +25,7 @@ struct Pixels {
     std::uint8_t* row(int y) { return rgba.data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(width) * 4; }
 };
 
-/// Reads an unsigned number of `count` bytes. Values above 0x7fffffff are reduced to it, and bytes beyond the end count as 0.
+/// Reads an unsigned number of `count` bytes. A value above 0x7fffffff becomes 0x7fffffff, and bytes beyond the end of the file count as 0.
 inline int number(const std::string& bytes, std::size_t at, int count, bool littleEnd = false) {
     unsigned value = 0;
     for (int i = 0; i < count; ++i) {

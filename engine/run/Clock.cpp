@@ -10,7 +10,7 @@ namespace engine::clock {
 namespace {
 std::atomic<bool> s_isFrozen{false};
 std::atomic<std::int64_t> s_frozenAt{0};  // time at which the clock was frozen, in milliseconds since 1970
-// Seconds since the clock was frozen. The sum is not rounded, so that 48 steps of 1/48 s are one second.
+// Seconds by which `advance` has moved the frozen clock. The sum is not rounded, so that 48 steps of 1/48 s are one second.
 std::atomic<double> s_advanced{0};
 
 /// Returns the microseconds since the device was started, including sleep. The user cannot change this time.

@@ -35,9 +35,11 @@ public:
     static SkeletonNode* createWithFile(const std::string& json, const std::string& atlas, float scale = 1);
     ~SkeletonNode() override;
 
-    /// Plays an animation on a track, instead of the track's current and queued animations. Returns false if the animation is unknown.
+    /// Plays an animation on a track, instead of the track's current and queued animations. If the animation is unknown, returns false and
+    /// leaves the track empty.
     bool setAnimation(int track, const std::string& name, bool loop);
-    /// Queues an animation, which starts `delay` seconds after the last one of the track has ended. A looping animation never ends.
+    /// Queues an animation, which starts `delay` seconds after the last one of the track has ended. A looping animation never ends. Returns
+    /// false if the animation is unknown.
     bool addAnimation(int track, const std::string& name, bool loop, float delay = 0);
     void clearTrack(int track);
     void clearTracks();

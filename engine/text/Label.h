@@ -25,7 +25,7 @@ public:
     virtual Size getTextSize() const = 0;
 };
 
-/// Properties that determine the size of system text.
+/// Font, size, box and alignment of a system text: everything that determines the size of the drawn text.
 struct TextStyle {
     std::string font;  // empty or unknown: the default font
     float fontSize = 20;
