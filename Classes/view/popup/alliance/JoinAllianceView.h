@@ -68,7 +68,8 @@ private:
     void requestList(int page);
     void callMore();
     void search(const std::string& words);
-    /// Outcome for a request whose answer fills the list: shows a spinner and marks the page as loading.
+    /// Returns the outcome for a request whose answer fills the list. Until the answer, a spinner is shown and the page is marked as
+    /// loading.
     Outcome waiting();
     Outcome showing(const std::optional<std::string>& words);
     void updateAlliances(Object* page);

@@ -11,8 +11,8 @@ class AllianceInfo;
 /// the leader's mail, the members and the message board.
 class JoiningPage : public PopupBaseView, public LayoutOwner {
 public:
-    /// Returns false and shows a hint while an attack on the player is on its way. Must be called before any request that
-    /// can make the player a member at once.
+    /// Whether the player may join an alliance now. While an attack on the player is on its way, shows a hint and returns false. Must be
+    /// called before any request that can make the player a member at once.
     static bool mayJoin();
     void askServer() override;
 

@@ -23,7 +23,7 @@ void openBrowser();
 /// Opens the list of the alliance's members. The list is read-only unless the player belongs to the alliance.
 void openMembers(const std::string& allianceId);
 void openBoard(const std::string& allianceId);
-/// Opens the alliance's message board. If the player belongs to another alliance, first asks the server whether the player may see the
+/// Opens the alliance's message board. Unless this is the player's own alliance, first asks the server whether the player may see the
 /// board. `asker` is the open view; `button` is blocked until the answer.
 void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button);
 /// Opens the mail conversation of all members.

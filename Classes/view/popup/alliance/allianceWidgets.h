@@ -20,7 +20,8 @@ Sprite* showPicture(Node* holder, const std::string& picture, float side = 0);
 
 /// Opens a dialog with this question. `yes` is called when the player taps "OK".
 void confirm(const std::string& question, Callback* yes);
-/// Gives a label that shows power the font of the titles, in English only.
+/// Sets the font of a label that shows a player's power. In English, this is the font of the titles; in other languages, the label keeps
+/// its font.
 void usePowerFont(CCLabelZD* label);
 void hint(const std::string& text);
 

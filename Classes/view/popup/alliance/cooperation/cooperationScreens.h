@@ -10,7 +10,7 @@ namespace cooperation {
 bool isPlayer(const std::string& uid);
 /// Sets the bar's width to `share` (0 to 1) of `fullWidth`. An empty bar is hidden.
 void showProgress(Node* bar, float fullWidth, float share);
-/// Returns coordinates such as "12,345".
+/// Returns the tile's coordinates, such as "12,345".
 std::string coordinatesOf(int tile);
 /// Returns the first `characters` characters and "...", or the whole text if it has at most `characters` + 1 bytes.
 std::string shortened(const std::string& text, int characters);

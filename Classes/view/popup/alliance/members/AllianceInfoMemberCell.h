@@ -20,7 +20,7 @@ public:
     /// Shows a copy of this member's data. Null makes the tile empty.
     virtual void setData(const AllianceInfoMember* member);
     void inviteTeleport();
-    /// Runs the action that a tap on the member has in this mode of the list.
+    /// Handles a tap on the member. The action depends on the list's `mode`.
     static void choose(const AllianceInfoMember& member, int mode);
 
     /// Returns how long ago the member was last online, such as "2h ago".
@@ -79,7 +79,7 @@ private:
 /// Row of the list of members: the title of a group, up to two members, or the buttons for mail, rights and leaving.
 class AllianceInfoMembersCell : public TableViewCell, public LayoutOwner {
 public:
-    /// A record with this rank stands for the row of buttons.
+    /// An entry with this rank is not a member, but stands for the row of buttons.
     static constexpr int buttonsRank = -99;
 
     static AllianceInfoMembersCell* create(int mode);

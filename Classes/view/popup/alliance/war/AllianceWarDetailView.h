@@ -16,7 +16,7 @@ public:
     static AllianceWarDetailView* create(AllianceTeamInfo* war);
     bool init(AllianceTeamInfo* war);
     void onEnter() override;
-    /// Whether the list shows the attackers' marches.
+    /// Whether the list shows the marches of the attackers. If not, it shows those of the defenders.
     bool getIsAttackPer() const { return m_war->battleType == AllianceTeamInfo::Attack || isOwnRally(); }
 
     Size tableCellSizeForIndex(TableView* table, long index) override;

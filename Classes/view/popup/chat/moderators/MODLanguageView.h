@@ -11,7 +11,7 @@ enum LanguageString { LanguageFlag = 0, LanguageName = 1 };
 /// Returns the flag or the name of a language, depending on `kind`. Returns "" if the language or `kind` is unknown.
 std::string getStringByType(const std::string& code, int kind);
 std::string chosenModeratorLanguage();
-/// Replaces the flag that the node shows.
+/// Shows the language's flag in `holder`, in place of the previous flag.
 void showLanguageFlag(Node* holder, const std::string& code, float scale);
 
 /// Page for choosing one of the languages that moderators speak. The server provides the list.

@@ -21,7 +21,7 @@ Reward rewardOfEntry(const Dictionary* entry);
 std::string nameOfReward(const Reward& reward);
 /// Adds the reward's icon, centred at this place, without its amount.
 Node* addRewardPicture(Node* parent, const Reward& reward, float side, Point place);
-/// Returns the title of a mine. Level −1 stands for an alliance's mine.
+/// Returns the title of a mine. `level` is −1 for an alliance's mine.
 std::string mineTitle(int level, int resourceType);
 
 /// A mail's text with the rich label's markup, and the addresses of its links in their order.

@@ -9,7 +9,7 @@ class DetectArmyCell : public TableViewCell, public LayoutOwner {
 public:
     static constexpr float pitch = 110;
 
-    /// A count below 0 is not shown.
+    /// The number is hidden if `count` is below 0. If `about` is true, the number is shown as an estimate.
     static DetectArmyCell* create(const std::string& armyId, int count, bool about) {
         return initialised(new DetectArmyCell, armyId, count, about);
     }

@@ -24,7 +24,7 @@ protected:
     bool initPage(MailInfo* mail, const std::string& layoutName);
     /// Call this at the end of `init`: shows the mail's contents, or requests them first.
     void showOrFetch();
-    /// Returns the outcome for the request that fetches the mail's contents. The outcome defines what is blocked until the answer.
+    /// Returns the outcome for the request that fetches the mail's contents. Here, a spinner covers the list until the answer.
     virtual Outcome fetching() { return Outcome(this).wheelOver(m_listContainer); }
     void bindLayout(LayoutBinder& layout) override;
     virtual void addSections() = 0;

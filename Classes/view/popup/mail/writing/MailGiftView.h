@@ -19,7 +19,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// `choice` is an item's id, or a list of id and count.
+    /// Shows the chosen gift. `choice` is the item's id, or a list of the id and the count.
     void refreshData(Object* choice);
     /// Returns the id of the chosen item; below 1 if there is none.
     int getItemID() const { return m_itemId; }
@@ -32,7 +32,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// Shows how many of the items that are used up by sending this kind of gift the player has.
+    /// Shows how many gifts of this kind the player can still send. Each one uses up an item.
     void showStock(Object* = nullptr);
 
     int m_itemId = -1, m_itemCount = 0, m_giftKind = 0;

@@ -8,7 +8,7 @@ namespace game {
 /// The block with the contents of a report: its sections from top to bottom, depending on the type of mail.
 class MailContentCell : public ReportCell {
 public:
-    /// For a grouped report, `entry` is the entry to show.
+    /// For a grouped report, `entry` is the entry to show. For other reports, `entry` is null.
     static MailContentCell* create(MailInfo* mail, const MailEntryInfo* entry = nullptr) {
         return initialised(new MailContentCell, mail, entry);
     }

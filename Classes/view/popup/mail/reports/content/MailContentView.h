@@ -45,7 +45,7 @@ public:
     static std::string getMailPicNameByMailInfo(const MailInfo* mail);
     static std::string getPlayerNameFromDetectDict(const Dictionary* user);
     static bool getDetectResultFromDetectDict(const Dictionary* report) { return report && report->intForKey("result") == 1; }
-    /// Returns the "user" in a report about scouting or being scouted, or null if there is none.
+    /// Returns the entry "user" of a report about scouting or being scouted. Returns null if there is none.
     static Dictionary* scoutedUserOf(const MailInfo* mail);
     /// Returns the newest entry of a grouped report. Null for an empty group and for other mails.
     template <class Entry>
@@ -58,7 +58,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void initScrollView();
-    /// Fills title, status line and list.
+    /// Shows the report by filling the title, the status line and the list.
     void showReport();
     /// Shows the report again if its group has received more entries.
     void followEntries();

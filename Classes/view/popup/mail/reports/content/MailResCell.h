@@ -14,7 +14,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// Adds the resources, and returns the cell's height.
+    /// Adds the resources that the march has brought. Returns the cell's height.
     float addLoads(const MailResourceInfo& trip);
 
     CCSafeObject<Node> m_baseNode, m_bg9Spr, m_underlineSpr, m_touchNode;

@@ -9,7 +9,7 @@ namespace game {
 /// One type of soldier: portrait, name and number.
 class MailSoldierCell : public ReportCell {
 public:
-    /// A count below 0 is not shown.
+    /// The number is hidden if `count` is below 0.
     static MailSoldierCell* create(const std::string& armyId, int count, bool about) {
         return initialised(new MailSoldierCell, armyId, count, about);
     }

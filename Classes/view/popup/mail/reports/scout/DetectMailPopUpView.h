@@ -30,7 +30,7 @@ private:
     void addTowerInfo();
     /// Adds a section with a caption and a number in its title. `growth` is added to the frame's height.
     DetectBgCell* addCountedSection(const char* captionId, const std::string& number, float growth = 0);
-    /// Reduces the section added last to its title bar.
+    /// Reduces a section to its title bar. `frame` must be the section that was added last.
     void resetCellBG(DetectBgCell* frame);
 
     CCSafeObject<DetectPlayerInfoCell> m_target;
