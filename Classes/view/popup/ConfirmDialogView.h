@@ -12,7 +12,7 @@ class CCLabelZD;
 /// Dialog that offers to pay for missing resources and items with gold.
 class ConfirmDialogView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// The missing amount of each kind.
+    /// How much the player lacks of each resource, and how many items.
     struct Missing {
         int food = 0, wood = 0, iron = 0, stone = 0, silver = 0, items = 0;
     };

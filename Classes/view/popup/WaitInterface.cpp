@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-// The mask receives touches before the Yes and No buttons (priority −1), so that the player cannot confirm twice.
+// The mask below the spinner receives touches before the Yes and No buttons (priority −1), so that the player cannot confirm twice.
 constexpr int maskPriority = -10;
 }
 

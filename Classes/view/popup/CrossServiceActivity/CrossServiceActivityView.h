@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleTxt, m_timeTxt;
 };
 
-/// Dialog to enter the fight. For players who are already taking part, its button opens the ranking.
+/// Dialog to enter the fight between kingdoms. For players who are already taking part, its button opens the ranking.
 class CrossServiceActivityView : public CrossServiceDialog {
 public:
     static CrossServiceActivityView* create(ActivityEventObj* event);
@@ -41,7 +41,7 @@ private:
     CCSafeObject<Button> m_btn1;
 };
 
-/// Dialog with the player's results and the rewards for first place.
+/// Dialog with the player's results in the fight between kingdoms, and the rewards for first place.
 class CrossServiceRankView : public CrossServiceDialog {
 public:
     static CrossServiceRankView* create(ActivityEventObj* event);

@@ -7,7 +7,7 @@ namespace game {
 class ArmyInfo;
 class CCLabelZD;
 
-/// A wide row for one type: for soldiers the upkeep and the number on marches, for traps the number.
+/// Wide row for one type of soldier or trap. For soldiers, it shows the upkeep and the number on marches; for traps, the number.
 class TroopTmpInfoCell : public Node, public LayoutOwner {
 public:
     static TroopTmpInfoCell* create(const ArmyInfo& kind);

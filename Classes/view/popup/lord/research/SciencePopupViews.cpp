@@ -65,7 +65,7 @@ const EnterView<SciencePopupMaxNewView> s_max(
     true);
 }
 
-// The base class of the three dialogs
+// The base class of the three dialogs about a research
 
 void SciencePopupView::open(int typeId, int categoryId) {
     const ScienceItemInfo* science = data()->scienceInfo.find(typeId);
