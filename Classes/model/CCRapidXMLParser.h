@@ -14,7 +14,7 @@ public:
     static CCRapidXMLParser* getInstance();
     /// Reads every table from the first folder or, where it is missing or damaged there, from the second.
     void loadXMLWithPathPriority(const std::string& first, const std::string& second);
-    /// Returns false and changes nothing if the file is missing or damaged.
+    /// Reads the table in this file. Returns false and changes nothing if the file is missing or damaged.
     bool initWithFile(const std::string& path);
     Dictionary* getObjectByKey(const std::string& id) const;
     Dictionary* getObjectByKey(int id) const { return getObjectByKey(std::to_string(id)); }

@@ -9,7 +9,7 @@ namespace game {
 /// element belong to that group. For a missing row or group, the functions return an empty dictionary.
 class CCXMLParser : public Object {
 public:
-    /// Returns false and changes nothing if the file is missing or damaged.
+    /// Reads the groups in this file. Returns false and changes nothing if the file is missing or damaged.
     bool parseWithFile(const std::string& path);
     bool parseWithString(const std::string& text);
     Dictionary* getObjectByKey(const std::string& id) const;

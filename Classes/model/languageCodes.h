@@ -8,7 +8,7 @@ namespace game {
 constexpr const char* languageCodes[] = {"en", "fr", "de",    "ru",    "ko", "th", "ja", "pt", "es",
                                          "tr", "id", "zh_TW", "zh_CN", "it", "pl", "nl", "ar", "all"};
 
-/// Returns English for an unknown number.
+/// Returns the language code for a number in a message; English for an unknown number.
 inline const char* languageCode(int number) {
     return number < 0 || number >= static_cast<int>(std::size(languageCodes)) ? languageCodes[0] : languageCodes[number];
 }

@@ -52,12 +52,12 @@ public:
     static void parseArmyInfo(const ExArmy& army, Dictionary* row);
     static void parseFortInfo(const ExWall& trap, Dictionary* row);
     static void parseWounded(const ExArmy& army, Dictionary* row);
-    /// Adds nothing unless all five amounts are present.
+    /// Converts the amounts of the city's resources. Adds nothing unless all five amounts are present.
     static void parseResourceInfo(const Amounts& amounts, Dictionary* row);
 
     // Records of players, alliances and offers
     static void parsePlayerInfo(const ExLiteUser& user, Dictionary* row);
-    /// If `user` is the player, also updates the player's own alliance rank.
+    /// Converts a member of an alliance. If `user` is the player, also updates the player's own rank.
     static void parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* row);
     static void parseAllianceInfo(const ExAlliance& alliance, Dictionary* row);
     static void parsePayData(const ExPay& offer, Dictionary* row);
@@ -80,11 +80,11 @@ public:
     static void parseResInfo(const ExWPResMine& mine, Dictionary* row);
     static void parseMarchInfo(const ExWorldMarch& march, Dictionary* row);
     static void parseEnemyInfo(const ExWatchtower& enemy, Dictionary* row);
-    /// Adds "soldiers", by kind, and "totalTroops".
+    /// Converts the soldiers of a march: adds their numbers by kind as "soldiers", and the sum as "totalTroops".
     static void parseSoldiers(const google::protobuf::RepeatedPtrField<ExMarchArmy>& army, Dictionary* row);
 
     // Wars of alliances
-    /// Adds nothing for a war without attackers or without a target.
+    /// Converts a war of the alliance. Adds nothing if the war has no attackers or no target.
     static void parseAllianceTeamInfo(const ExAlnFightInfo& war, Dictionary* row);
     static void parseYuanJunInfo(const ExWorldMarch4Aln& march, Dictionary* row);
     static void parseYuanJunInfo(const ExAlnReinforceInfo& reinforcement, Dictionary* row);

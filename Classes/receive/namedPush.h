@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Returns null if there is no push, or if it has no parameters.
+/// Returns the parameters of a named push; null if there is no push or if it has none.
 inline Dictionary* paramsOf(const Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
 
 /// Returns the push's parameters, or an empty dictionary if there are none.

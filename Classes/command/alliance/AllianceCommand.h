@@ -18,13 +18,13 @@ public:
         Fails = 1 << 2,
         FailsWithParams = 1 << 3,
         IgnoresErrors = 1 << 4,
-        /// Calls the success callback with the refusal's data.
+        /// `PassesErrors` calls the success callback with the refusal's data.
         PassesErrors = 1 << 5,
         // If the server grants the command, `GivesParams` passes the answer's data to the success callback. `Silent` does not call this
         // callback.
         GivesParams = 1 << 6,
         Silent = 1 << 7,
-        // Also accepts an answer that lacks the command's name.
+        // `TakesNameless` also accepts an answer that lacks the command's name.
         TakesNameless = 1 << 8,
     };
     bool handleRecieve(Dictionary* reply) override;

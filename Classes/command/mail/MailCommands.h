@@ -109,7 +109,7 @@ private:
 class MailReadCommand : public MailCommand {
 public:
     MailReadCommand() : MailCommand("mail.read") {}
-    /// Passes the reply only to the callback, and does not store the contents in the mailbox.
+    /// Makes the command pass the reply only to the callback, without storing the mails' contents in the mailbox.
     void setFromChat() { m_isFromChat = true; }
 
 private:

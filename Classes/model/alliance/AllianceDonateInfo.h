@@ -10,7 +10,7 @@ namespace game {
 class AllianceDonateInfo : public Object {
 public:
     static AllianceDonateInfo* create();
-    /// `nextRefresh` is the world time at which the ranking is next updated.
+    /// Reads a row from the server. `nextRefresh` is the world time at which the ranking is next updated.
     void update(const Dictionary* row, double nextRefresh);
 
     std::string name, uid, pic;

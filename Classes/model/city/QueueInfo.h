@@ -11,7 +11,7 @@ namespace game {
 class QueueInfo : public Object {
 public:
     QueueInfo() = default;
-    /// `data` has the format of the log-in data.
+    /// Creates a queue from `data`, which has the format of the log-in data.
     explicit QueueInfo(Dictionary* data);
 
     /// Returns the present time on the clock that the job's times refer to, in seconds.

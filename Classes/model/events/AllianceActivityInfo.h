@@ -11,7 +11,7 @@ public:
     static constexpr const char* news = "siege.state.told";
     enum class Phase { NoData, Waiting, Paying, Open, Siege, Over };
 
-    /// Times whose keys are missing stay unchanged; all other missing values become 0.
+    /// Reads the state from the server. Times whose keys are missing stay unchanged; all other missing values become 0.
     void parse(const Dictionary* data);
     Phase phaseAt(int time) const;
     /// The attacking monsters: rows with "monsterId" and "count".

@@ -44,7 +44,7 @@ public:
     /// Sets the holders of all offices. Offices that are not in the list become vacant.
     void takeHolders(const Array* holders);
 
-    // The following functions return null if the table has no such office.
+    // The following functions return one office; null if the table has no such office.
     OfficeInfo* find(int id) const;
     OfficeInfo* officer(int seat) const;
     OfficeInfo* servant(int seat) const;

@@ -34,7 +34,7 @@ public:
 
     /// Returns the points spent in a tree.
     int getUsePoint(const std::string& treeId) const;
-    /// Returns null if the tree or the skill is missing.
+    /// Returns a skill of this tree; null if the tree or the skill is missing.
     GeneralSkillInfo* getSkill(const std::string& treeId, const std::string& skillId) const;
     /// Searches all trees for the skill; returns null if it is missing.
     GeneralSkillInfo* findSkill(const std::string& skillId) const;

@@ -15,7 +15,7 @@ constexpr const char *war = "50000", *growth = "50001", *support = "50002";
 /// One skill in a general's tree, with its current level.
 class GeneralSkillInfo : public Object {
 public:
-    /// Requires another skill to have at least this level.
+    /// Condition for unlocking the skill: another skill must have at least this level.
     struct Condition {
         std::string skillId;
         int level = 0;

@@ -10,7 +10,7 @@ namespace game {
 /// One talent of the lord. Talents form their own tree, separate from the skills; their values are displayed but have no effect.
 class TalentInfo : public Object {
 public:
-    /// Requires another talent to have at least this level.
+    /// Condition for unlocking the talent: another talent must have at least this level.
     struct Condition {
         int id = 0, level = 0;
     };
@@ -20,7 +20,7 @@ public:
     std::vector<Condition> getUnmetConditions() const;
     /// Returns true if the talent is unlocked, despite the function's name.
     bool isLock() const { return getUnmetConditions().empty(); }
-    /// Returns 0 if the table has no value for this level.
+    /// Returns the talent's value at this level; 0 if the table has none.
     int valueAt(int level) const;
 
     int id = 0, level = 0, maxLevel = 0, effect = 0;

@@ -88,7 +88,7 @@ std::int64_t costOfTraps(std::int64_t cost, int arm, const Effects& effect) {
 
 // Wounded soldiers of one kind. `seconds` and `cost` are those of training the same number of soldiers, by the table.
 
-/// `thousandths` is the part of the training time that healing takes.
+/// Returns the seconds that healing takes. `thousandths` is the ratio of the healing time to the training time.
 template <class Effects>
 int secondsOfHealing(std::int64_t seconds, int thousandths, const Effects& effect) {
     const std::int64_t usual = product(product(seconds, thousandths), whole / 1000),
@@ -96,7 +96,7 @@ int secondsOfHealing(std::int64_t seconds, int thousandths, const Effects& effec
     return game::wholeNumber(static_cast<double>(usual / pace + (usual % pace > 0)));
 }
 
-/// `percent` is the part of the training costs that healing takes.
+/// Returns the costs of healing. `percent` is their ratio to the training costs.
 template <class Effects>
 std::int64_t costOfHealing(std::int64_t cost, int percent, const Effects& effect) {
     return cheaper(product(cost, percent), hundredths(effect(effects::HealingDiscount))) / 100;

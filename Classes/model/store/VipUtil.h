@@ -8,7 +8,7 @@ namespace game {
 /// apply.
 class VipUtil {
 public:
-    /// Returns 0 if the points reach no level.
+    /// Returns the VIP level for this number of points; 0 if they reach no level.
     static int getVipLevel(long points);
     /// Returns a value of the row with this id; 0 if the row or the value is missing.
     static int getVipItemValueByKey(const std::string& id, const std::string& key);

@@ -11,7 +11,7 @@ namespace game {
 class ArmyInfo : public Object {
 public:
     ArmyInfo() = default;
-    /// `data` is a row of the configuration table, or comes from the server.
+    /// Creates a type from `data`, which is a row of the configuration table or comes from the server.
     explicit ArmyInfo(Dictionary* data);
     /// Updates the fields whose keys `data` contains.
     void setArmyInfo(Dictionary* data);
@@ -23,7 +23,7 @@ public:
     void showFinishedHint(const std::string& picture) const;
 
     std::string getRealItemId() const { return std::to_string(text::toInt(armyId)); }
-    /// Returns 1 to 8 for soldiers, and more than 100 for traps.
+    /// Returns the arm of this type: 1 to 8 for soldiers, more than 100 for traps.
     int getArm() const;
     std::string getName() const;
     std::string getCharacter() const;

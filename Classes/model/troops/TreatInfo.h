@@ -10,7 +10,7 @@ namespace game {
 class TreatInfo : public Object {
 public:
     TreatInfo() = default;
-    /// If `data` contains "finish", also sets the end time of the current healing to this value.
+    /// Reads the numbers of wounded. If `data` contains "finish", also sets the end time of the current healing to this value.
     explicit TreatInfo(Dictionary* data);
 
     std::string armyId;

@@ -12,7 +12,7 @@ namespace game {
 class EnemyInfo : public Object {
 public:
     EnemyInfo() = default;
-    /// A row without "name" contains only the attacker, the march id and the arrival time.
+    /// Reads a row of the watchtower's list. A row without "name" contains only the attacker, the march id and the arrival time.
     explicit EnemyInfo(Dictionary* row);
     void setArrival(int time) { arrivalTime = arrivalSeconds = time; }
 

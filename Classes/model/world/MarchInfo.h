@@ -33,7 +33,7 @@ struct MarchInfo {
     void parseWork(const Dictionary* row);
     void parseEffects(const Dictionary* byId);
     void parseMarchTime(const Array* lines);
-    /// Does nothing if the row has no army.
+    /// Reads the march's soldiers. Does nothing if the row has no army.
     void updateSoldiers(const Dictionary* row);
 
     bool isOwn() const { return oType == Own; }

@@ -13,7 +13,8 @@ namespace game {
 /// Handles the answers to the city's requests. All operations share one message type; `type()` tells them apart.
 class BaseModifyReceive {
 public:
-    /// If the request has cost no gold, 0 gold in the answer means "unchanged", and is removed before the handler reads the answer.
+    /// Passes the answer to the handler of its operation. If the request has cost no gold, an amount of 0 gold means "unchanged" and is
+    /// removed before.
     static void handleResponse(DseBaseModify& reply, int index);
     /// Updates the player's gold and resources.
     static void dealResultDict(const DseBaseModify& reply);

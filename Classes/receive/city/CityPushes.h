@@ -7,7 +7,7 @@
 namespace game {
 
 struct ResourcesPush {
-    /// `resources` contains the amounts, or is a push that has them as its "params".
+    /// Stores the amounts of the city's resources. `resources` contains them, or is a push that has them as its "params".
     static void handleResponse(Dictionary* resources);
 };
 

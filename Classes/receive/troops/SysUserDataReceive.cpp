@@ -19,7 +19,7 @@ enum Kind { Answer = 1, Push = 2 };
 
 const EnterReply<DseSynUserData> s_entry(&SysUserDataReceive::handleResponse);
 
-/// A message with five amounts or fewer does not contain the player's resources.
+/// Returns whether the message contains the player's resources. Otherwise, it has at most five amounts.
 bool hasResources(const DseSynUserData& news) { return news.res_size() > 5; }
 
 bool tellsPower(const DseSynUserData& news) { return news.has_power() && news.has_armypower(); }

@@ -38,7 +38,7 @@ const EnterPush s_entries[] = {
     {"push.world.tower", &WorldTowerPush::handleResponse},
 };
 
-/// For this time, the map shows the fight; then the soldiers turn home.
+/// The number of seconds for which the map shows a fight before the soldiers turn home.
 constexpr int fightSeconds = 2;
 constexpr int guessedWayHome = 12;
 
@@ -48,7 +48,7 @@ struct Hint {
 constexpr Hint hasFought{"200285", "200286"}, hasScouted{"200290", "200291"}, hasHelped{"200294", "200295"},
     hasDelivered{"200298", "200299"};
 
-/// Returns null while the player views another kingdom, where the player's own marches change nothing.
+/// Returns the open map; null while the player views another kingdom, where the player's own marches change nothing.
 WorldMapView* mapOfHome() { return data()->playerInfo.isInSelfServer() ? WorldMapView::instance() : nullptr; }
 
 void playMarchSound() { SoundController::sharedSound()->playEffects("world_march"); }
@@ -58,10 +58,10 @@ void tell(const MarchInfo& march, Hint hint) {
     if (march.isOwn()) CCCommonUtils::flyHint("march_icon.png", lang(hint.title), lang(hint.text, march.o));
 }
 
-/// Returns false if the march has already returned on the client: a late notification must not announce its fight after its return.
+/// Returns whether the march is still under way on the client. If the march has returned, a late notification must not announce its fight.
 bool isUnderWay(const Dictionary* row) { return row && world()->findMarch(row->stringForKey("uuid")); }
 
-/// Returns null if the row has no march id. An unknown march is created from the row, so that no empty record remains.
+/// Returns the record of the row's march; null if the row has no march id. An unknown march gets a new record with the data of the row.
 MarchInfo* marchOf(const Dictionary* row) {
     if (!row || row->stringForKey("uuid").empty()) return nullptr;
     const auto [entry, isNew] = world()->marches.try_emplace(row->stringForKey("uuid"));

@@ -23,7 +23,7 @@ using Push = DseWorldPush;
 
 const PlayerInfo& player() { return data()->playerInfo; }
 
-/// A message without a kingdom number is about the player's own kingdom.
+/// Returns the kingdom that a message is about. A message without a kingdom number is about the player's own.
 int kingdomOf(const Push& push) { return push.serverid() ? push.serverid() : player().serverId; }
 
 Dictionary* marchOf(const ExWorldMarch& march) {
