@@ -87,7 +87,7 @@ Layout layoutOfPvr2(const std::string& file) {
 /// Reads the header of a PVR file of version 3. It describes the pixel format by four channel names and the bits of each, or a compressed
 /// format by a number.
 Layout layoutOfPvr3(const std::string& file) {
-    constexpr int compressed = 6;  // number of the ETC1 format
+    constexpr int compressed = 6;  // id of the ETC1 format in PVR files
     const auto at = [&file](std::size_t place) { return number(file, place, 4, true); };
     Layout layout{at(28), at(24), at(28), pvrHeader + static_cast<std::size_t>(at(48)), {}};
     if (layout.start > largestNotes) return {};

@@ -29,7 +29,7 @@ public:
 struct TextStyle {
     std::string font;  // empty or unknown: the default font
     float fontSize = 20;
-    Size dimensions;  // (0, 0) fits the text; (w, 0) wraps at width w and fits the height
+    Size dimensions;  // box of the text: (0, 0) fits the text, (w, 0) wraps at width w and fits the height, (w, h) is fixed
     TextAlign align = TextAlign::Center;
     VerticalAlign verticalAlign = VerticalAlign::Top;
     bool bold = false;

@@ -60,8 +60,8 @@ std::array<double, 3> meanOf(const Pixels& pixels, const std::vector<int>& membe
     return sum;
 }
 
-/// Returns the brightness modifier that fits a pixel best, as two bits of the block. The bits are 16 places apart: one selects the larger
-/// modifier, the other one a negative sign.
+/// Finds the brightness modifier that fits a pixel best, and returns the pixel's two bits in the block. The bits are 16 places apart: one
+/// selects the larger modifier, the other one a negative sign.
 Attempt pick(const Pixel& pixel, int index, const Colour3& colour, const int (&steps)[2]) {
     Attempt best;
     for (std::uint64_t choice = 0; choice < 4; ++choice) {

@@ -10,7 +10,8 @@
 namespace art {
 namespace {
 
-/// Returns the number of threads that may still be started, by all calls together. A nested call gets only those that are left.
+/// Returns the number of threads that `inParallel` may still start. All its calls share this number, so a nested call gets only the threads
+/// that are left.
 std::atomic<int>& spareThreads() {
     static std::atomic<int> spare{static_cast<int>(std::max(2u, std::thread::hardware_concurrency()) / 2) - 1};
     return spare;
