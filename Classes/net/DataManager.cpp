@@ -29,7 +29,7 @@ std::vector<Entry>& entered() {
     return entries;
 }
 
-/// Returns true if the server has granted the request. A reply without a result code always means this.
+/// Returns true if the server has granted the request. A reply without a result code counts as granted.
 bool isGranted(const google::protobuf::Message& reply, GrantedBy granted) {
     const auto* result = reply.GetDescriptor()->FindFieldByName("ret");
     return !result || reply.GetReflection()->GetInt32(reply, result) == granted.result;

@@ -14,7 +14,7 @@ struct Row {
 };
 
 const Row rows[] = {
-    // ids of requests
+    // Ids of requests
     {1024, "DceAllianceOpt"},
     {1026, "DceBaseModify"},
     {1027, "DceBuyItem"},
@@ -39,7 +39,7 @@ const Row rows[] = {
     {1049, "DceWorldPush"},
     {1050, "DceGMMail"},
     {1051, "DceActivityThreeDays"},
-    // ids of replies and pushes
+    // Ids of replies and pushes
     {513, "DseAllianceOpt"},
     {514, "DseAlliancePush"},
     {515, "DseAuthState"},

@@ -71,8 +71,8 @@ void NetManager::beginAttempts() {
 
 void NetManager::update(float seconds) {
     const Socket::State state = m_socket.getState();
-    // Also count the time that attempts to connect take. An attempt may hang for long, and the player must be asked in time: otherwise, the
-    // game would seem not to respond.
+    // Also count the time that attempts to connect take. An attempt may hang for long. The game would then seem not to respond, because the
+    // player would be asked too late whether to reconnect.
     m_unasked += seconds;
     if (state == Socket::State::Connected) {
         if (!m_wasConnected) {

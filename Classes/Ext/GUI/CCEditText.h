@@ -17,7 +17,7 @@ public:
     bool init(Size size, const std::string& background, bool multiLine, bool showsEditBar);
     void onEnter() override;
     void onExit() override;
-    /// Has no effect, because the field always keeps its size.
+    /// Ignores the given scale, because the field always keeps its size.
     void setScale(float) override { Node::setScale(1); }
     /// Closes the keyboard. The field cannot be edited afterwards.
     void destory();
@@ -67,7 +67,7 @@ private:
 
     CCSafeObject<NineSlice> m_background;
     CCSafeObject<Label> m_label, m_editBarLabel;
-    CCSafeObject<TextField> m_keyboard;  // hidden; only receives the keyboard's input
+    CCSafeObject<TextField> m_keyboard;  // an invisible text field that receives the keyboard's input
     CCSafeObject<Node> m_editBar;
     CCSafeObject<Callback> m_finished, m_beforeInput;
     std::string m_text;

@@ -9,7 +9,7 @@ namespace game {
 /// Parent node for many short texts in one bitmap font, such as the levels on a city's buildings. All texts are drawn in one call.
 class CCLabelBatchNode : public Node {
 public:
-    /// Returns null if the font cannot be read.
+    /// Creates the parent node for texts in this font. Returns null if the font cannot be read.
     static CCLabelBatchNode* create(const std::string& fontFile);
     const std::string& getFntFile() const { return m_file; }
     static void purgeCachedData() { BitmapFont::forgetAll(); }

@@ -13,7 +13,7 @@ CCMultiColTableView* CCMultiColTableView::create(CCMultiColTableViewDataSource* 
     return table;
 }
 
-// Functions that fill the table's rows with grids
+// Functions that fill the table's rows with cells
 
 long CCMultiColTableView::numberOfCellsInTableView(TableView*) {
     long count = 0;

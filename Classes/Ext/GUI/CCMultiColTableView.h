@@ -75,7 +75,7 @@ private:
     CCTableViewHorizontalFillOrder m_order = CCTableViewHorizontalFillOrder::DataOrder;
     std::map<const TableViewCell*, Grid> m_placed;
     std::deque<Grid> m_free;
-    Weak<Object> m_pooled;  // exists until the frame's autorelease pool is emptied
+    Weak<Object> m_pooled;  // an object that becomes null when the frame's autorelease pool is emptied
 };
 
 }

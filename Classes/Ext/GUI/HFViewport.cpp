@@ -59,7 +59,7 @@ Point HFViewport::bounded(Point position) {
     Point margins = Point(m_margins.width, m_margins.height);
     Point largest = Point(m_bound.size.width * scale - window().width, m_bound.size.height * scale - window().height) + shift + margins;
     Point smallest = m_bound.origin * scale - shift + margins;
-    // Apply the lower limit last, so that it has precedence if the bound is smaller than the window.
+    // Apply the lower limit last. It then has precedence if the part of the target that can be scrolled to is smaller than the window.
     return {std::max(std::min(position.x, smallest.x), -largest.x), std::max(std::min(position.y, smallest.y), -largest.y)};
 }
 

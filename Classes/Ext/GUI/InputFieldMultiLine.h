@@ -99,8 +99,8 @@ private:
     void placeCursor(const Label* line, bool isLowest);
 
     CCSafeObject<NineSlice> m_background;
-    CCSafeObject<TextField> m_keyboard;         // hidden; only receives the keyboard's input
-    std::vector<CCSafeObject<Label>> m_labels;  // the lowest line first
+    CCSafeObject<TextField> m_keyboard;         // an invisible text field that receives the keyboard's input
+    std::vector<CCSafeObject<Label>> m_labels;  // one for each visible line, from the lowest to the highest
     CCSafeObject<Sprite> m_cursor;
     Weak<Node> m_lifted;
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Vertical list for a few rows. Creates no rows itself and reuses none. The list scrolls only if the rows do not fit.
+/// Vertical list for a few rows, which the view creates all at once. The list scrolls only if the rows do not fit.
 class RowList : public ScrollView {
 public:
     static RowList* create(Size size);

@@ -39,7 +39,7 @@ private:
 /// Parent node of all lines with the same image, so that they are drawn in one call.
 class CCLineBatchedLayer : public SpriteBatch {
 public:
-    /// Returns null if the image is missing.
+    /// Creates the parent node for lines with this image. Returns null if the image is missing.
     static CCLineBatchedLayer* create(const std::string& picture);
 };
 

@@ -28,7 +28,7 @@ private:
 /// Skeleton animation with data from the `ZDSkeletonDataManager`.
 class ZDSkeletonAnimation : public SkeletonNode {
 public:
-    /// Returns null if the files cannot be read.
+    /// Creates a skeleton animation from these files. Returns null if they cannot be read.
     static ZDSkeletonAnimation* create(const std::string& json, const std::string& atlas, float scale = 1);
     bool getVisibleStop() const { return m_visibleStop; }
     void setVisibleStop(bool stops) { m_visibleStop = stops; }

@@ -84,8 +84,8 @@ public:
     Dictionary* getCMDParams(Text name) const { return m_results->dictForKey(name); }
 
     // Functions for notices that slide over the screen, defined in LuaControllerNotices.cpp
-    /// Shows a notice, or queues it behind earlier ones. The countdown to a server stop has its own place and stays until the stop. `kind`
-    /// is a FlyHintType; `endTime` is in world time, in seconds.
+    /// Shows a notice. If another notice is being shown, the new one waits until that one has ended. The countdown to a server stop has its
+    /// own place and stays until the stop. `kind` is a `FlyHintType`. `endTime` is in seconds, in the server's time.
     void addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon);
     void addChatNotice(Dictionary* line);
     /// Shows a notice about a chat message. Returns false if it cannot be shown now.

@@ -27,7 +27,7 @@ public:
     static std::string getSDcardPath();
     /// Returns true if the device has this much free space. The shell defines the unit of `size`.
     static bool hasEnoughSpace(int size);
-    /// Always returns "", because the shell has no function for this.
+    /// Should return the bytes as Base64 text, but always returns "", because the shell has no function for this.
     static std::string base64Encode(const char* /*bytes*/, int /*length*/) { return ""; }
 
     // Functions that open web pages, write mails, and use other services of the device
