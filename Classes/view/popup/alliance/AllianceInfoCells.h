@@ -38,8 +38,8 @@ public:
     static AllianceEventCell* create();
     static float heightOf(AllianceEventInfo* event, const AllianceEventInfo* newer);
     bool init() override;
-    /// Shows the entry `event`. `newer` is the next newer entry, on which it depends whether the time is shown. If `isTeaser` is true, the
-    /// text is shortened and the cell ignores taps.
+    /// Shows the entry `event`. Whether the time is shown depends on `newer`, the next newer entry. If `isTeaser` is true, the text is
+    /// shortened and the cell ignores taps.
     void setData(AllianceEventInfo* event, const AllianceEventInfo* newer, bool isTeaser = false);
 
 private:

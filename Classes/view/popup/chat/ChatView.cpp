@@ -261,7 +261,7 @@ TableViewCell* ChatView::tableCellAtIndex(TableView* table, long index) {
 void ChatView::updateChat(Object*) {
     m_mayPull = true;
     endWaiting();
-    // Each alliance has its own draft, so show another one if the player has changed the alliance.
+    // Each alliance has its own draft. If the player has changed the alliance, save the old draft and show the new alliance's.
     if (m_draftPage != draftOf(m_mode)) {
         keepDraft();
         showDraft();

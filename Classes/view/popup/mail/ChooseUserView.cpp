@@ -27,7 +27,7 @@
 namespace game {
 
 namespace {
-/// Creates the page with made-up allies, because the player may have no alliance.
+/// Creates the sample page with made-up allies, because the player may have no alliance.
 Node* createSample() {
     Array* allies = Array::create();
     int rank = 5;

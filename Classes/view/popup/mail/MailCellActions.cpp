@@ -29,7 +29,7 @@ void openReport(MailInfo* mail) {
     MailContentView::whenFetched(mail, [](MailInfo* fetched) { slideIn(MailContentView::create(fetched)); });
 }
 
-/// Opens a mail whose type has the same page in every tab.
+/// Opens the page for the mail's type. Only for types that have the same page in every tab of the inbox.
 void openByType(MailInfo* mail) {
     switch (mail->type) {
         case MailInfo::Occupation:
@@ -113,8 +113,8 @@ void MailCell::onDeleteMailCommand() {
         mailbox()->removeMail(mail->uid, std::to_string(mail->type), row);
 }
 
-/// For a conversation, also chooses the sender's id or cancels the choice, because the shell's chat screen deletes conversations by the
-/// sender's id.
+/// Selects the mail for deletion, or deselects it. For a conversation, does the same with the sender's id, because the shell's chat screen
+/// deletes conversations by this id.
 void MailCell::deleteMailByOp() {
     MailRow::deleteMailByOp();
     if (m_mailInfo->tabType != MailInfo::PersonalTab) return;

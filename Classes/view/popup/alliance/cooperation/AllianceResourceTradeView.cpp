@@ -105,7 +105,7 @@ void AllianceResourceTradeView::bindLayout(LayoutBinder& layout) {
     layout.selector("onDetailClick", this, &AllianceResourceTradeView::onDetailClick);
 }
 
-/// Reads the load and the tax, which depend on the embassy's level and on effects.
+/// Reads the maximum load and the tax rate, which depend on the embassy's level and on effects.
 void AllianceResourceTradeView::readTerms(Object*) {
     constexpr int plainLoad = 1000, plainTax = 22;
     const std::vector<std::string> terms = CCCommonUtils::splitString(cooperation::embassyValue("para4"), ";");

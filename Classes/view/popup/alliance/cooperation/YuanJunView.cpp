@@ -24,7 +24,7 @@ YuanJunView::~YuanJunView() = default;
 bool YuanJunView::init() {
     if (!load("AllianceMarket")) return false;
     m_noAllianeNode->setVisible(false);
-    // Placeholder row until the members are loaded.
+    // Show a placeholder row until the members are loaded.
     const Ref<PlayerInfo> placeholder = adopt(new PlayerInfo);
     placeholder->name = "123";
     placeholder->allianceInfo->uid = "111";

@@ -20,7 +20,8 @@ public:
     /// Shows a copy of this member's data. Null makes the tile empty.
     virtual void setData(const AllianceInfoMember* member);
     void inviteTeleport();
-    /// Handles a tap on the member. The action depends on the list's `mode`.
+    /// Handles a tap on the member. In the mode `Browse`, opens the member's dialog. In the mode `PickForMove`, offers to invite the member
+    /// to move near the player's city.
     static void choose(const AllianceInfoMember& member, int mode);
 
     /// Returns how long ago the member was last online, such as "2h ago".

@@ -28,7 +28,7 @@ public:
     float getHeight() const { return m_bg->getContentSize().height; }
     float getHeaderHeight() const { return m_bg2->getContentSize().height; }
     void open();
-    /// Closes the row.
+    /// Closes the row, and removes its text fields for names and titles.
     void reset();
     /// Updates the row from the alliance's record, but keeps what the player is typing or dragging.
     void followRecord();

@@ -119,7 +119,8 @@ void UpdateAllianceInfoView::updatePosition(Object* object) {
     post(targetsMoved);
 }
 
-/// For the lowest sections, scrolls the list above the keyboard and locks it there.
+/// Scrolls the list to its top or, if one of the lowest sections is open, down to this section. From `Language` on, also blocks scrolling
+/// by touch.
 void UpdateAllianceInfoView::scrollTo(int opened, float total) {
     constexpr float titlesLift = 520;
     constexpr int rowsLeftAtLanguage = 3;

@@ -20,7 +20,8 @@ namespace {
 constexpr int beforeAllButtons = -2;
 constexpr Color3 greyedOut{100, 100, 100};
 
-/// Returns the previous or next mail. Skips types that have their own page, because they would be empty on this one.
+/// Returns the previous or next mail, or null if there is none. Skips mails whose type has its own page, because they would be empty on
+/// this page.
 MailInfo* neighbourOf(const MailInfo& mail, bool previous) {
     MailInfo* neighbour = mailbox()->ifHasOtherEmail(mail.uid, previous);
     if (!neighbour || (neighbour->type >= MailInfo::System && neighbour->type <= MailInfo::ResourceHelp)) return neighbour;

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 constexpr float iconSide = 109, nameSize = 18;
-/// Room for a long name in two small lines.
+/// The maximum size of a reward's name. A long name fits in two lines of small text.
 constexpr Size nameRoom{132, 36};
 
 /// Returns the reward's quality, which determines the frame; below 0 if there is none.
