@@ -11,7 +11,7 @@ class ResourceInfo {
 public:
     int amount(ResourceType type) const { return const_cast<ResourceInfo*>(this)->slot(type); }
     void setAmount(ResourceType type, int amount) { slot(type) = amount; }
-    /// Subtracts from the amount, but not below 0.
+    /// Subtracts from the amount of a resource, which does not fall below 0.
     void spend(ResourceType type, int amount) { slot(type) = std::max(0, slot(type) - amount); }
     /// Adds back what was spent on a request that failed. `spentAt` is the value of `news` when it was spent: if the server has sent new
     /// amounts since then, these are already correct.

@@ -70,7 +70,7 @@ enum Effect {
     RallyMembers = 506,     // number of members
 };
 
-/// Distance between the ids of the same battle bonus for one arm and for the next.
+/// The difference between the ids of a battle bonus for one arm and for the next arm.
 constexpr int strengthsOfArm = 4;
 
 }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Base of the named commands for the queue with this uuid.
+/// Base class of the named commands for one queue of the city.
 class QueueCommand : public CommandBase {
 protected:
     QueueCommand(const std::string& name, const std::string& uuid) : CommandBase(name) { putParam("uuid", uuid); }

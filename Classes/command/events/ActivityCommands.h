@@ -52,7 +52,7 @@ public:
     MonsterSiegeRewardInfoCommand() : EventCommand("monster.siege.reward.info") {}
 };
 
-/// Starts the siege.
+/// Starts the monsters' siege of the alliance.
 class MonsterSiegeStartCommand : public EventCommand {
 public:
     MonsterSiegeStartCommand() : EventCommand("monster.siege.start") {}

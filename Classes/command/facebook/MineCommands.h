@@ -27,7 +27,7 @@ public:
     FBMineCallHelpCommand();
 };
 
-/// Starts digging, once the mine has all its miners.
+/// Starts digging for gold in the player's mine, which must have all its miners.
 class FBMineDigCommand : public MineCommand {
 public:
     FBMineDigCommand();

@@ -34,7 +34,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Checks whether a name is free.
+/// Asks the server whether a name for the lord is free.
 class CheckNickNameCommand : public AccountCommand {
 public:
     explicit CheckNickNameCommand(const std::string& name) : AccountCommand("user.check.nickName") { putParam("nickName", name); }
@@ -74,7 +74,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Sets the line under the lord's name.
+/// Sets the text that is shown below the lord's name.
 class ChangeSignSetCommand : public AccountCommand {
 public:
     explicit ChangeSignSetCommand(const std::string& sign) : AccountCommand("sign.set") { putParam("sign", sign); }

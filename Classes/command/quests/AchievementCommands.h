@@ -50,7 +50,7 @@ public:
     explicit AchieveReceiveCommand(const std::string& id) : ToldCommand("achieve.receive") { putParam("id", id); }
 };
 
-/// Requests today's tasks and boxes.
+/// Requests the daily tasks and their reward boxes.
 class DailyAcitveInitCmd : public ToldCommand {
 public:
     DailyAcitveInitCmd() : ToldCommand("daily.quest.ls") {}
@@ -59,7 +59,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Opens the next box of the day.
+/// Opens the next reward box of the daily tasks.
 class DailyActiveRewardCmd : public ToldCommand {
 public:
     DailyActiveRewardCmd() : ToldCommand("daily.quest.reward") {}

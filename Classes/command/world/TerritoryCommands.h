@@ -13,7 +13,7 @@ protected:
     void handleError(engine::Dictionary* params) override { hintAndFail(params); }
 };
 
-/// Places a hall.
+/// Places a hall of the alliance on the map.
 class WorldAllianceAreaCreateCommand : public TerritoryPlaceCommand {
 public:
     WorldAllianceAreaCreateCommand(int point, const std::string& uid) : TerritoryPlaceCommand("territory.create", "point", point) {
@@ -24,13 +24,13 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Removes a hall.
+/// Removes a hall of the alliance from the map.
 class WorldAllianceAreaCancelCommand : public TerritoryPlaceCommand {
 public:
     explicit WorldAllianceAreaCancelCommand(int point) : TerritoryPlaceCommand("territory.cancel", "pointId", point) {}
 };
 
-/// Places a turret.
+/// Places a turret of the alliance on the map.
 class WorldTowerCreateCommand : public TerritoryPlaceCommand {
 public:
     WorldTowerCreateCommand(int point, const std::string& uid) : TerritoryPlaceCommand("territory.turret.create", "point", point) {
@@ -38,7 +38,7 @@ public:
     }
 };
 
-/// Removes a turret.
+/// Removes a turret of the alliance from the map.
 class WorldTowerCancelCommand : public TerritoryPlaceCommand {
 public:
     WorldTowerCancelCommand(const std::string& uid, int point) : TerritoryPlaceCommand("territory.turret.cancel", "point", point) {
@@ -46,7 +46,7 @@ public:
     }
 };
 
-/// Places a mine.
+/// Places a mine of the alliance on the map.
 class WorldTerritoryResCreateCommand : public TerritoryPlaceCommand {
 public:
     WorldTerritoryResCreateCommand(int point, int resType) : TerritoryPlaceCommand("territory.resource.create", "point", point) {
@@ -54,7 +54,7 @@ public:
     }
 };
 
-/// Removes a mine.
+/// Removes a mine of the alliance from the map.
 class WorldTerritoryResCancelCommand : public TerritoryPlaceCommand {
 public:
     WorldTerritoryResCancelCommand(const std::string& uid, int point, int resType)

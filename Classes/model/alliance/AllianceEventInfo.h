@@ -20,7 +20,7 @@ public:
 
     int time = 0, kind = MineAttacked;
     int x = 0, y = 0;
-    std::string text;  // of announcements and notices; empty for other kinds
+    std::string text;  // the text of an announcement or notice; empty for other kinds
     std::string key;   // key in `AllianceManager::events`
     bool flag = false;
 

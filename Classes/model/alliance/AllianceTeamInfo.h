@@ -14,7 +14,7 @@ public:
 
     static AllianceTeamInfo* create();
     void parseInfo(const Dictionary* row);
-    /// Return the file names of the flags of both sides.
+    /// Return the file names of the attacker's and the target's flag.
     std::string getAttAlliancePic() const;
     std::string getTargetAlliancePic() const;
     /// Number of soldiers that may still join.

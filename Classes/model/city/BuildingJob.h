@@ -17,7 +17,7 @@ struct BuildingJob {
     };
     /// What the job requires; entries with a cost of 0 are left out. For `buildings`, the numbers are levels.
     std::vector<Need> resources, items, buildings;
-    /// The duration, with the player's bonuses.
+    /// The duration of the job, shortened by the player's bonuses.
     int seconds = 0;
     /// The free queue that can take the job; QueueController::none if all builders are busy.
     int queueId = 0;
