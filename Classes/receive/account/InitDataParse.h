@@ -16,9 +16,9 @@ public:
     /// Requests the state. If the player is already in the game, input is blocked until the state is applied: it would undo what the player
     /// starts meanwhile.
     static void ask();
-    /// Starts to apply the state. Replaces a run that has not ended.
+    /// Starts to apply the state. If an earlier state is still being applied, the new one replaces it.
     void parseData(const DseInit& state);
-    /// Runs the next step.
+    /// Runs the next step of applying the state.
     void update(float seconds) override;
     static void stop();
     static bool isRunning();

@@ -110,7 +110,8 @@ void askForUnanswered(const ExMail& mail) {
 
 // Contents of mails
 
-/// Updates the mail's state. The player may have changed the mail or written in it, and the reply may have been lost with the connection.
+/// Updates the mail's state from the server: the player may have changed the mail or written in it, and the reply to that may have been
+/// lost with the connection.
 void takeState(MailInfo& mail, const Dictionary* row) {
     take(row, "createTime", mail.createTime);
     take(row, "save", mail.save);
