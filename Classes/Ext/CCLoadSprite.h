@@ -31,8 +31,8 @@ public:
     static void doResourceByVekImperialIndex(int number, bool load);
     static void doResourceByVekGeneralIndex(int number, bool load);
     static void doResourceByWorldIndex(int number, bool load);
-    /// These three functions would load or release sprite sheets of older kinds. They do nothing, because the game has no such sheets.
-    /// Screens call them nevertheless.
+    /// These three functions would load or release further sprite sheets. They do nothing, because the game has no such sheets. Screens
+    /// call them nevertheless.
     static void doResourceByCommonIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByImperialIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByGeneralIndex(int /*number*/, bool /*load*/) {}

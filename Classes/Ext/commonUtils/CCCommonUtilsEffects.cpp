@@ -30,7 +30,7 @@ float valueIn(const Map& map, int id) {
     return found == map.end() ? 0 : static_cast<float>(found->second);
 }
 
-/// Returns the value of this effect for one piece of territory.
+/// Returns how much each territory adds to the effect with this number. The callers multiply this by the number of territories.
 float territoryValue(int id) {
     const Dictionary* rows = tables()->getGroupByKey("territory_effect");
     float value = 0;
