@@ -29,7 +29,7 @@ private:
 
 /// Sets up a new realm, before its first player is added.
 using OnNewRealm = Hook<struct NewRealm, Realm&>;
-/// Adds what every new player starts with, including the sample player.
+/// Adds what every new player starts with. Also runs for the sample player.
 using OnNewPlayer = Hook<struct NewPlayer, PlayerState&, Realm&>;
 /// Adds what only the sample player has, so that he can use the feature at once.
 using OnSamplePlayer = Hook<struct SamplePlayer, PlayerState&, Realm&>;

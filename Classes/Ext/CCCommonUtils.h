@@ -178,7 +178,8 @@ public:
     static void initOperation(int step, Dictionary* state);
     /// Runs `initOperation` for all steps except the last one, to reload the player's whole state at once.
     static void parseData(Dictionary* state);
-    /// Clears those parts of the model to which `initOperation` only adds entries. Otherwise, old entries would remain.
+    /// Clears those parts of the model that the log-in steps do not always replace, such as chat and mail. Otherwise, old data would
+    /// remain.
     static void resetData(Dictionary* state);
     static void initWorld(Dictionary* state);
     static void initLord(Dictionary* state);

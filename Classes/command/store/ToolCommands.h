@@ -106,7 +106,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Requests the number of wishes that are left today.
+/// Requests how many wishes the wishing well still grants today.
 class SacrificeGetCommand : public ToolCommand {
 public:
     SacrificeGetCommand() : ToolCommand("user.pray.info") {}
@@ -115,7 +115,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Makes a wish.
+/// Makes a wish at the wishing well, which gives the player a resource.
 class SacrificeBuyCommand : public ToolCommand {
 public:
     SacrificeBuyCommand() : ToolCommand("user.pray") {}

@@ -101,7 +101,7 @@ GCMRewardController* GCMRewardController::getInstance() {
 
 void GCMRewardController::purgeData() { s_instance = nullptr; }
 
-// Gifts
+// Rewards that the server offers for claiming
 
 void GCMRewardController::initGCMRewardData(const Dictionary* state) {
     const Array* announced = state->arrayForKey("pushActivity");

@@ -31,7 +31,7 @@ namespace {
 const std::string firstStep = "3070010";
 constexpr float tickSeconds = 0.1f;
 constexpr float pollSeconds = 0.05f;
-/// Seconds that an enforced step may wait for its target before it is skipped.
+/// Seconds that an enforced step may wait for its target. Then the rest of its lesson is skipped.
 constexpr float patienceSeconds = 12;
 constexpr int overlayLevel = 8;
 

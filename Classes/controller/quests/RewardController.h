@@ -26,7 +26,8 @@ public:
     /// Returns a text such as "Wood + 1,000  Food + 20  ".
     std::string flyReward(const Array* flyList);
 
-    /// Makes a reward list from amounts by name. The entries also contain "notCollect".
+    /// Makes a reward list from amounts by name. An entry's "notCollect" is the part that has not been collected yet; scout reports show
+    /// it.
     Array* getRewardArr(const Dictionary* amounts);
     /// Converts "name,id,amount|…" to entries with "t" (the type), "id" and "v" (the amount).
     Array* getBossReward(const std::string& text);
@@ -38,7 +39,7 @@ public:
     std::string getPicByType(int type, int value = 0);
     std::string getSmallPicByType(int type, int value = 0);
 
-    /// Returns a pointer to the player's amount of this type of reward; null for types that are not counted in whole numbers.
+    /// Returns a pointer to the player's amount of a resource, gold, experience, chips or diamonds; null for all other types of reward.
     static int* stockOf(int type);
     void aniComplete(Node* node) { node->removeFromParent(); }
 };

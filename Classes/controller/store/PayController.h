@@ -65,8 +65,8 @@ public:
     bool ifHasPriceCut(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, true) > 0; }
     bool ifShowExchangeItem(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, false) > 0; }
     std::string getDollarTextMulti(const GoldExchangeItem* pack, bool listPrice) const;
-    /// Returns a pack's price as the player's store formats it. The price before the discount is "" if it is not known in the same
-    /// currency.
+    /// Returns a pack's price as the player's store formats it. The price before the discount is "" if it is not known in the currency
+    /// of the present price.
     std::string getPriceText(const GoldExchangeItem* pack, bool listPrice = false) const;
     std::string getDollarText(Text dollar, Text productId) const;
     /// Saves the prices that the phone's store has sent, in the player's currency: "product:price;…".

@@ -34,7 +34,7 @@ namespace game {
 namespace {
 constexpr int shieldKind = 1;
 
-/// Returns the level of the main building at which the resource in these supplies is unlocked; 0 for other items.
+/// For items that add a resource, returns the level of the main building that unlocks the resource; 0 for other items.
 int unlockLevel(const ToolInfo& item) {
     const FunBuildController::Constants& constants = buildings()->constants;
     if (item.type != ITEM_SUPPLIES) return 0;
@@ -144,7 +144,7 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
     if (status < 1) return false;
     const std::vector<std::string> excluded =
         CCCommonUtils::splitString(CCCommonUtils::getPropById(std::to_string(status), "exclusion"), "|");
-    // The table may name excluded effects by the id of their status or of their effect.
+    // The table names an excluded bonus by the id of its status row or by the number of its effect.
     const auto isRunning = [](const std::string& name) {
         const int id = text::toInt(name);
         const auto& running = data()->statusList;

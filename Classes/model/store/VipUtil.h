@@ -10,7 +10,7 @@ class VipUtil {
 public:
     /// Returns the VIP level for this number of points; 0 if they reach no level.
     static int getVipLevel(long points);
-    /// Returns a value of the row with this id; 0 if the row or the value is missing.
+    /// Returns a value from the row of the VIP table with this id, such as "7001" for level 1; 0 if the row or the value is missing.
     static int getVipItemValueByKey(const std::string& id, const std::string& key);
     /// Returns a value of the player's VIP level, or 0 if the VIP time has ended.
     static int getCurVipValueByKey(const std::string& key);

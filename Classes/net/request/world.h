@@ -60,7 +60,7 @@ void speedUpMarch(const std::string& marchId, int itemId, const Outcome& outcome
 void ownMarches(const Outcome& outcome = {});
 /// Requests how many soldiers can still be sent to the city of an alliance member as reinforcement.
 void reinforcementRoom(int tile, const Outcome& outcome = {});
-/// Ends a reinforcement of the player's city: sends the soldiers of the other player home.
+/// Ignores an approaching march: the watchtower no longer warns of it, but the march keeps coming.
 void sendMarchHome(const std::string& marchId, const Outcome& outcome = {});
 
 // Requests that move or repair the player's city

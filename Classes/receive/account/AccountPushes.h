@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Sent before the player's state. Ignored, because the state follows without a request.
+/// Sent when the player's state is ready. Ignored, because the game requests the state anyway.
 struct PushInit {
     static void handleResponse(Dictionary*) {}
 };

@@ -40,7 +40,8 @@ public:
     /// Returns the building's record in the model; null for a free plot, and after the building has been removed from the model.
     FunBuildInfo* getInfo() const;
 
-    /// Returns which of its looks the building has at its level, counted from 1. `pic_order` contains the last level of each look.
+    /// Returns the number of the image that the building has at its level; the first image is 1. The field `pic_order` of the building's
+    /// table row lists the last level of each image.
     static int stageOf(const FunBuildInfo& info);
     /// Returns whether the building has reached a level with another look than the node shows.
     bool isOutgrown() const;
@@ -64,7 +65,7 @@ public:
     void onClickThis() override;
     /// Makes the next click open the ring of buttons, whatever the badge offers. For clicks that the game triggers itself.
     void doSetClickType() { m_isClickedByGame = true; }
-    /// Called when the main building has a new level. Makes the lock jump if the player can now remove it.
+    /// Called when the main building has a new level. Makes the padlock on a locked building jump if the player can now remove it.
     void onOpenLock();
 
     // Display of the building's present work, in FunBuildActivity.cpp

@@ -158,7 +158,7 @@ void MailPopUpView::showLoading() {
 
 void MailPopUpView::onEditClick(Object*, ControlEvent) { post("mail_edit_msg", Integer::create(1)); }
 
-/// In edit mode, the HUD's button that ends the mode replaces the page's lower bar.
+/// Hides the page's lower bar in edit mode: the HUD then shows the button that ends the mode.
 void MailPopUpView::setEditing(bool isOn) {
     MailListView::setEditing(isOn);
     m_bottomNode->setVisible(!isOn);

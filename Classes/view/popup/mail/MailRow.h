@@ -36,7 +36,7 @@ public:
     // Labels of the row
     CCSafeObject<Label> m_nameText;
     CCSafeObject<CCLabelZD> m_timeText, m_unreadNumText;
-    /// The first label shows the summary. The other three show further texts on the same line.
+    /// The first label shows the summary. The other three show amounts or the outcome of a fight, on the same line.
     std::vector<CCSafeObject<Label>> m_labels;
 
 protected:

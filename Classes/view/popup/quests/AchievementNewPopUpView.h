@@ -61,7 +61,7 @@ public:
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_sideQuests.size()); }
     Size cellSizeForTable(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
-    /// Keeps the top of the list attached to the header.
+    /// Stops the player from pulling the top of the list down, away from the header.
     void scrollViewDidScroll(ScrollView* list) override;
 
 private:

@@ -21,7 +21,7 @@ public:
 protected:
     /// Loads the layout and gives the node the layout's size.
     bool initOffer(GoldExchangeItem* offer, const char* layout);
-    /// Binds the members that most layouts have; no layout has all of them.
+    /// Binds the members that several layouts share; no layout has all of them.
     void bindLayout(LayoutBinder& layout) override;
     /// Calls `tick` immediately, and then once a second.
     void startCountdown();
