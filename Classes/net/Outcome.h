@@ -13,9 +13,9 @@ class Node;
 
 namespace game {
 
-/// What happens when a request ends, and what is blocked until then. A request ends once. It succeeds if the server grants it. It fails if
-/// the server refuses it, if it cannot be sent, or if the connection ends before the reply. Everything blocked is released before the
-/// handlers run, even if its screen has been closed meanwhile:
+/// The handlers for a request's end, and everything that is blocked until then. A request ends once. It succeeds if the server grants it.
+/// It fails if the server refuses it, if it cannot be sent, or if the connection ends before the reply. Everything blocked is released
+/// before the handlers run, even if its screen has been closed meanwhile:
 ///
 ///     request::changeAllianceAnnouncement(text, Outcome(this).disabling(m_saveBtn).granted(&AllianceEditAnnounceView::closeSelf));
 ///

@@ -527,7 +527,7 @@ std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain)
             break;
         }
         if (!meet(request, chain[step])) {
-            // It is no fault if a request that waits for the reply to another one is not sent after the app has gone to the background.
+            // A request that waits for another one's reply may stay unsent after the app has gone to the background: this is no fault.
             if (!m_isAlone && chain[step] == Trouble::Background) break;
             step&& m_isAlone ? note(chain[step - 1], "the same tap sends nothing") : note(chain[step], "nothing is sent");
             break;

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 using namespace server;
 
-/// What other players do at the next tick. They wait for it because the server can send pushes of its own accord only during a tick.
+/// Actions of other players for the next tick: only during a tick can the server send pushes that answer no request.
 std::vector<void (*)(Session&)> s_due;
 
 const OnTick acting([](Session& session) {

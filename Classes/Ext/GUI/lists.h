@@ -31,7 +31,7 @@ CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
 /// Name of a notification. It is posted when the place of a touch target has changed, so that a second tap at the same place could hit
 /// something else. Examples are a list with a new row, and a button that has replaced another one.
 inline constexpr const char* targetsMoved = "touch_targets_moved";
-/// What happens to the second tap of a double tap if the list has changed after the first one. The second tap may then hit another row.
+/// The treatment of a double tap's second tap if the list has changed after the first one: the second tap may then hit another row.
 /// `Nothing` ignores the second tap, `TheSame` handles it like any other tap.
 enum class QuickTap { Nothing, TheSame };
 /// Calls `refill`, which replaces the list's contents, and then restores the scroll position, measured from the top.

@@ -140,7 +140,7 @@ private:
     struct History {
         /// The number of messages received, including those of blocked players.
         int held = 0;
-        /// Where the page requested last begins: the number of newer messages in the channel.
+        /// The start of the page requested last: the number of newer messages in the channel.
         int askedFrom = 0;
         bool hasMore = true;
         bool isOutdated = false;

@@ -24,7 +24,7 @@
 #include "Classes/view/popup/lord/profile/RoleInfoView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
-// What the player can do with a message or its sender.
+// Actions of the player on a message or its sender.
 
 namespace game {
 

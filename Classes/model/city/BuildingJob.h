@@ -15,7 +15,7 @@ struct BuildingJob {
         int held = 0;
         int missing() const { return needed > held ? minus(needed, held) : 0; }
     };
-    /// What the job requires; entries with a cost of 0 are left out. For `buildings`, the numbers are levels.
+    /// Requirements of the job; entries with a cost of 0 are left out. For `buildings`, the numbers are levels.
     std::vector<Need> resources, items, buildings;
     /// The duration of the job, shortened by the player's bonuses.
     int seconds = 0;

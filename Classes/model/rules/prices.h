@@ -14,7 +14,7 @@
 
 namespace rules {
 
-/// What a player waits for. Each kind has its own price for the same time. The numbers are those of `CCCommonUtils::getGoldByTime`.
+/// Kinds of waiting. The gold for skipping the same time depends on the kind. The numbers are those of `CCCommonUtils::getGoldByTime`.
 enum Waiting { OtherWaiting = -1, Building = 1, Training = 2, Research = 3, Healing = 4, Traps = 5 };
 
 /// Returns what a player waits for while a queue of this `QueueType` works.

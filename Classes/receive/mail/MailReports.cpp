@@ -96,7 +96,7 @@ Array* oneUnknownGeneral() {
 
 enum TileType { City = 1, Throne = 8 };
 
-/// What a watchtower of this level reveals about a scouted target, as a list of codes.
+/// The facts that a watchtower of this level reveals about a scouted target, as a list of codes.
 class Sight {
 public:
     explicit Sight(int watchtowerLevel)

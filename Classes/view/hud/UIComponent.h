@@ -267,7 +267,7 @@ private:
     std::vector<TouchArea> m_areas;
     const TouchArea* m_touched = nullptr;
 
-    // What the HUD shows at present
+    // State of the HUD. `m_home` contains the positions to which its parts return after they have slid out of the window.
     struct {
         Point up, control, quest;
     } m_home;

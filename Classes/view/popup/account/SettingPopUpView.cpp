@@ -49,7 +49,7 @@ constexpr Point flagPlace{55, 48};
 /// Indices in `entries` of the entries whose icon can change.
 enum Row { LanguageRow = 1, Music = 5, Effects = 6, Moderators = 9, Forum = 13 };
 
-/// Which players see an entry of the menu. Game masters see every entry except those marked `Nobody`.
+/// The players who see an entry of the menu. Game masters see every entry except those marked `Nobody`.
 enum ShownTo { Masters, Everybody, OwnersOfAccounts, Nobody };
 
 /// `caption` is a text id, or a name that is shown as it is. Without an `open` function a tap does nothing: the help desk has no page.

@@ -7,7 +7,7 @@ namespace game {
 /// Popup with the offer that the server advertises. Closes when a purchase has been delivered.
 class RechargeACTVCell : public PopupBaseView {
 public:
-    /// Where the popup is opened from; the popup looks the same in both cases.
+    /// The place from which the popup is opened; the popup looks the same in both cases.
     enum Occasion { CityStart = 12, OfferBox = 13 };
     static RechargeACTVCell* create(int occasion);
     /// Opens the popup once after each log-in, if there is an offer and no level-up dialog is open.
