@@ -24,14 +24,14 @@ Ref<GCMRewardController> s_instance;
 const PurgeAtLogOut s_purge(&GCMRewardController::purgeData);
 const EnterInitStep s_step(38, [](Dictionary* state) { GCMRewardController::getInstance()->initGCMRewardData(state); });
 
-/// Names and types of the rewards that are amounts, not items, in the order in which `retReward` applies them.
+/// Names and types of the resources and currencies among the rewards, in the order in which `retReward` applies them.
 const std::vector<std::pair<std::string, int>> kinds = {{"money", R_SILVER}, {"wood", R_WOOD}, {"food", R_FOOD}, {"iron", R_IRON},
                                                         {"stone", R_STONE},  {"gold", R_GOLD}, {"chip", R_CHIP}, {"diamond", R_DIAMOND}};
 
 constexpr int flyLevel = 4, itemsInRow = 4;
 constexpr float pictureSide = 80, pairTextX = 60, pairSpacing = 60, pairRise = 150, itemSpacing = 90, itemExitY = -80;
 
-/// Returns the name of a reward type; "" for types that are no amount.
+/// Returns the name of experience or of a type in `kinds`; "" for all other types.
 std::string kindOf(int type) {
     for (const auto& [kind, code] : kinds)
         if (code == type) return kind;

@@ -15,7 +15,7 @@ struct GCMRewardInfo {
 };
 
 /// Applies rewards that contain new totals, and shows them flying over the window. Also holds the gifts that push notifications have
-/// announced. A pair list contains, in turn, the name of a kind of reward and the amount gained.
+/// announced. A pair list contains, in turn, the name of a kind of reward and the amount gained; after "general" comes the general's id.
 class GCMRewardController : public Object {
 public:
     static GCMRewardController* getInstance();

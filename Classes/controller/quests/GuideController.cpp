@@ -31,12 +31,11 @@ namespace {
 const std::string firstStep = "3070010";
 constexpr float tickSeconds = 0.1f;
 constexpr float pollSeconds = 0.05f;
-/// Seconds that an enforced step may wait for its target. Then the rest of its lesson is skipped.
+/// Seconds that an enforced step waits for its target to appear. Then `skipLesson` runs.
 constexpr float patienceSeconds = 12;
 constexpr int overlayLevel = 8;
 
-/// Speeding up the training in a building completes several steps at once. The key is the reported action; the value lists the steps, of
-/// which any may be the current one.
+/// Speeding up the training in a building completes several steps at once. The key is the reported action, the value lists these steps.
 const std::map<std::string, std::vector<std::string>> shortCuts = {{"BU_424000_cd", {"3070220", "3070230", "3070240"}},
                                                                    {"BU_423000_cd", {"3070030", "3070040", "3070050"}}};
 
@@ -92,8 +91,8 @@ bool GuideController::start() {
 
 void GuideController::takeSavedStep(const std::string& stepId) {
     const std::string lost = std::exchange(m_stepAtLoss, "");
-    // Prefer the step that was saved when the connection was lost: the client may have saved its current step after reconnecting, although
-    // the actions before that step never reached the server.
+    // Prefer the step that was saved when the connection was lost. The client may have saved a later step since, although the actions that
+    // lead to it never reached the server.
     m_toldStepId = stepId == m_serverStepId && !lost.empty() ? lost : stepId;
     m_isAhead = m_started && !m_toldStepId.empty() && m_toldStepId != m_serverStepId;
     setSerVerGuideId(stepId);
@@ -173,8 +172,8 @@ void GuideController::playCartoon(const std::string& cartoon) {
     }
 }
 
-/// Called if the target of a step does not appear, for example after a refused request. Jumps to the next saved step, because these steps
-/// need no open screen.
+/// Called if the target of a step does not appear, for example after a refused request. Closes all popups and jumps to the next step at
+/// which the tutorial can be resumed.
 void GuideController::skipLesson(float) {
     std::string step = attribute("next");
     while (!step.empty() && getStepAttribute(step, "mark") != "1") step = getStepAttribute(step, "next");
@@ -344,7 +343,7 @@ void GuideController::addLevelUpPop(PopupBaseView* view) { m_parkedLevelUpView =
 
 void GuideController::removeLevelUpPop() { m_parkedLevelUpView = nullptr; }
 
-// The way to the research list
+// Opening the research list
 
 void GuideController::startScienceGuide() {
     m_scienceGuidePending = true;

@@ -71,7 +71,7 @@ public:
     int foodTileIndex = -1, monsterTileIndex = -1;
 
 private:
-    /// Events of a step for the statistics, which receive the sum of the step's id and this number.
+    /// Events that are reported to the statistics. The reported number is the step's id plus the event's value.
     enum Record { pointedRecord = 1, completedRecord = 2 };
     using Timer = void (GuideController::*)(float);
 
@@ -131,8 +131,9 @@ private:
     bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
     /// The server's step when the connection was lost.
     std::string m_stepAtLoss;
-    /// After a lost connection: the last step that the server is known to have reached, and whether the client was already past it.
+    /// After a lost connection: the last step that the server is known to have reached.
     std::string m_toldStepId;
+    /// Whether the client was already past `m_toldStepId` when the connection was lost.
     bool m_isAhead = false;
 };
 

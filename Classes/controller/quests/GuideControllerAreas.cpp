@@ -116,8 +116,8 @@ Node* find(const Area& area) {
     return inWorldPopup(area);
 }
 
-/// Returns the amounts to add to the hole's position and size if the visible part of the node differs from its content size; zeros for
-/// other nodes.
+/// Returns what to add to the position and size of the overlay's hole, for nodes whose visible part differs from their content size; zeros
+/// for other nodes.
 Rect correctionOf(const Area& area) {
     static const std::map<std::string, Rect> byCode{
         {"WL_wood", {10, 0, -90, -40}}, {"WL_food", {10, 0, -90, -40}}, {"WL_monster", {10, 0, -90, -40}},   {"WL_relic", {0, 72, 0, 0}},

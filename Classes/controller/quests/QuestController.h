@@ -35,10 +35,10 @@ public:
     void followQuest(const QuestInfo* quest);
     /// Called when the player taps a building. If a quest led there for an upgrade, shows what work prevents the upgrade.
     void explainBuilding(int type);
-    /// Returns which of these types of buildings an open quest still needs; 0 for none. The quest that the player followed last takes
-    /// precedence.
+    /// Returns which of these types of buildings an open quest still needs; 0 for none. The quest that last led the player to a free plot
+    /// takes precedence.
     int wantedBuilding(const std::vector<int>& types) const;
-    /// Called by the city when its buildings are ready: continues the way to a target that began on the map.
+    /// Called by the city when its buildings are ready: shows the quest target for which the player has left the map.
     void resumeInCity();
     /// Returns the node of the nearest target on the map, and sets the index of its tile. `kind` is "wood", "food" or "monster". Null if
     /// there is none.

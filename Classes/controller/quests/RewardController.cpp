@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 constexpr int triple = 3;
-/// Codes of chips and diamonds in the functions for names and icons of resources.
+/// Resource codes of chips and diamonds. The functions that return a resource's name or icon expect these codes, not the reward types.
 constexpr int chipResource = 6, diamondResource = 7;
 
 const std::map<std::string, int> typesByName = {

@@ -40,7 +40,7 @@ public:
     virtual std::string getProductType() const { return m_productType; }
     virtual std::string getDonateUID() const { return m_donateUID; }
 
-    // Starting, in PayController.cpp
+    // Starting a purchase, in PayController.cpp
     void initGoogle();
     /// Does nothing: no supported store needs a list of product ids.
     void initAppstorePurchase(const std::vector<std::string>& /*productIds*/) {}
@@ -65,14 +65,14 @@ public:
     bool ifHasPriceCut(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, true) > 0; }
     bool ifShowExchangeItem(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, false) > 0; }
     std::string getDollarTextMulti(const GoldExchangeItem* pack, bool listPrice) const;
-    /// Returns a pack's price as the player's store formats it. The price before the discount is "" if it is not known in the currency
-    /// of the present price.
+    /// Returns a pack's price in the format of the player's store. The price before the discount is "" if only the present price is known
+    /// in the player's currency.
     std::string getPriceText(const GoldExchangeItem* pack, bool listPrice = false) const;
     std::string getDollarText(Text dollar, Text productId) const;
     /// Saves the prices that the phone's store has sent, in the player's currency: "product:price;…".
     void takeStorePrices(Text list);
 
-    // Results, in PayControllerResults.cpp
+    // Results of purchases, in PayControllerResults.cpp
     void onPayCallback(int code, Text message);
     void onPayCancel();
     void onPayFailed(int code);

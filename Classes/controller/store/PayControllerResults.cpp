@@ -18,8 +18,8 @@ constexpr const char* otherStores = "com/dro/vek/jni/Jni";
 
 bool namesReceiver(const std::string& itemId) { return itemId.find('_') != std::string::npos; }
 
-/// Marks the player as back from the store. Does nothing if the store's screen has covered the game: the game then clears these flags
-/// itself when it returns to the foreground.
+/// Marks the player as back from the store. Does nothing while the game is in the background, because its return to the foreground does the
+/// same.
 void endStay() {
     if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
 }

@@ -27,7 +27,7 @@ public:
     int price = 0;
 };
 
-/// Offer in the format of the server's shops.
+/// Offer of a shop, read from a server message.
 class ShopItemInfo : public Object {
 public:
     void parse(const Dictionary* data);
@@ -43,7 +43,7 @@ public:
 
     /// Returns the entry with this id; an empty entry for an unknown id.
     ShopItemLiteInfo& getShopItemLiteInfoById(int entryId) { return entries[entryId]; }
-    /// Adds the ids of all entries that sell the item, offered or not.
+    /// Adds to `ids` all entries that sell the item, also those that are not offered at present.
     void getShopItemListByItemId(int itemId, std::vector<int>& ids) const;
     void getShopItemListByItemIdList(const std::vector<int>& itemIds, std::vector<int>& ids) const;
     /// Adds the ids, amounts and prices of the entries that sell the item and are offered.
@@ -52,7 +52,7 @@ public:
     std::map<int, ShopItemLiteInfo> entries;
     /// Ids of the entries on the store's pages: popular ones in `hotList`, then resources, war, boosts and the rest in the other lists.
     std::vector<int> hotList, groupList1, groupList2, groupList3, groupList4;
-    /// The offered entries, by type.
+    /// Ids of the offered entries, by type.
     std::map<int, std::vector<int>> kindLists;
 
 private:

@@ -110,7 +110,7 @@ public:
     std::vector<int> makeList;
     /// Ids of the items that the bag marks as new, because their number has grown.
     std::vector<int> newItems;
-    /// Ids of the table "status", by group.
+    /// Ids of the rows in the table "status", by their "group" divided by 100.
     std::map<int, std::vector<int>> statusGroups;
 
     // State that screens share until log-out
@@ -118,15 +118,15 @@ public:
     CityMoveType cityMoveType = CityMoveType::None;
     std::map<int, Ref<Array>> kindCache;
 
-    /// Maximum number that can be bought at once; 0 for no limit.
+    /// How many of an item the player can buy at once; 0 for no limit.
     int buyCountLimit = 0;
 
     // The travelling merchant
     std::vector<MerchantToolInfo> merchantOffers;
     MerchantToolInfo bestItem;
-    int selectedOffer = 0;  // number of the offer, from 1; 0 for none
+    int selectedOffer = 0;  // position in `merchantOffers`, from 1; 0 for none
     double refreshTime = 0;
-    int goldCost = 0;  // price of new offers, in gold
+    int goldCost = 0;  // gold that the player pays to replace the offers by new ones
 
 private:
     ToolController();

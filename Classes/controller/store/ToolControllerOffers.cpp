@@ -15,7 +15,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/UserDefaults.h"
 
-// Hot sales, the travelling merchant and making items. All of these are sent as named commands.
+// Hot sales, the travelling merchant and making items. Their requests are named commands.
 
 namespace game {
 
@@ -137,7 +137,7 @@ void ToolController::retMerchantItems(Dictionary* answer) {
     saveMerchanteIndex();
 }
 
-/// Restores the order in which the player last saw the offers. Returns false if these are other offers.
+/// Restores the order in which the player last saw the offers. Returns false if the offers have changed since.
 bool ToolController::restoreMerchantOrder() {
     std::vector<MerchantToolInfo> left = merchantOffers, placed;
     for (const std::string& key : CCCommonUtils::splitString(defaults()->getStringForKey(savedOrderKey), ",")) {

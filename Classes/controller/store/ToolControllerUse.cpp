@@ -34,7 +34,8 @@ namespace game {
 namespace {
 constexpr int shieldKind = 1;
 
-/// For items that add a resource, returns the level of the main building that unlocks the resource; 0 for other items.
+/// Returns the level of the main building from which the player can use the resource that this item adds; 0 if the item needs no such
+/// level.
 int unlockLevel(const ToolInfo& item) {
     const FunBuildController::Constants& constants = buildings()->constants;
     if (item.type != ITEM_SUPPLIES) return 0;

@@ -75,8 +75,8 @@ std::vector<std::string> ArmyController::getCreateSoldierIds(const std::string& 
         kind->unlockOrder = text::toInt(levelAndId[0]);
         ids.push_back(levelAndId[1]);
     }
-    // Sort upwards, then reverse: screens show this list from its end, so types with the same `unlockOrder` appear in the order of the
-    // building's list.
+    // Sort in ascending order, then reverse the whole list, because screens show it from its end. So types with the same `unlockOrder`
+    // appear in the order of the building's list.
     std::stable_sort(ids.begin(), ids.end(), [&](const auto& a, const auto& b) { return kinds[a].unlockOrder < kinds[b].unlockOrder; });
     std::reverse(ids.begin(), ids.end());
     return ids;
@@ -125,7 +125,7 @@ std::vector<int> ArmyController::getSoldierSqerNum() const {
     return squares;
 }
 
-// Capacities, costs and times. Each calculation divides only once, at the end: earlier rounding could make a whole number one too small.
+// Capacities, costs and times. Round only once, at the end: earlier rounding could make the result one too small.
 
 int ArmyController::getMaxNumByType(int room, bool raw) const {
     static constexpr int types[] = {FUN_BUILD_TENTS, FUN_BUILD_WALL, FUN_BUILD_HOSPITAL};

@@ -42,7 +42,7 @@ public:
 
     // Capacities, costs and times
     enum Room { Training = 0, Traps = 1, Hospital = 2 };
-    /// Returns the capacity. With `raw`, effects are ignored.
+    /// Returns how many soldiers, traps or wounded there is room for; `room` is a `Room`. With `raw`, the player's bonuses are ignored.
     int getMaxNumByType(int room, bool raw = false) const;
     /// Returns the training time in seconds.
     int getTrainTime(int count, const ArmyInfo& kind, int buildingId) const;
@@ -93,7 +93,8 @@ public:
     /// Discards the records of the power that `advancePower` has added. Call this when a new total replaces the player's power, because the
     /// total already includes it.
     void forgetAdvances(const std::map<std::string, ArmyInfo>& kinds);
-    /// Speeds up the queue with this key, using up an item; returns 0 if the item or the queue does not exist.
+    /// Speeds up the queue with this key by using one of the player's items. Returns 0 if the player has no such item, or if no queue has
+    /// this key.
     int costCD(int queueKey, const std::string& itemId);
 
 private:
