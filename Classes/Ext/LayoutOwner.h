@@ -30,7 +30,7 @@ public:
         });
         return *this;
     }
-    /// Assigns all nodes that share this name, in the order in which they are in the layout.
+    /// Adds all nodes with this name to `holders`, in the order of the layout.
     template <class T>
     LayoutBinder& list(const char* name, std::vector<CCSafeObject<T>>& holders) {
         if (m_node && m_name == name) take(dynamic_cast<T*>(m_node), [&](T* node) { holders.push_back(node); });

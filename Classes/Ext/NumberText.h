@@ -18,11 +18,10 @@ std::string CC_ITOA_1(double value);
 std::string CC_ITOA_K(std::int64_t value);
 /// Returns a number with thousands separators: "1,234,567".
 std::string CC_CMDITOA(std::int64_t value);
-/// Returns a number with thousands separators, like `CC_CMDITOA`.
 inline std::string CC_CMDITOAL(std::int64_t value) { return CC_CMDITOA(value); }
 /// Returns a count as the text of a red badge, which has room for three characters: "99+" for counts above 99, otherwise the count itself.
 std::string badgeText(int count);
-/// Returns a duration as text such as "01:02:03", or "2d 01:02:03" from one day on.
+/// Returns a duration as text such as "01:02:03", or "2d 01:02:03" for more than one day.
 std::string CC_SECTOA(int seconds);
 /// Returns how long ago something happened, in whole days, hours or minutes, but never 0: "5m ago".
 std::string agoText(std::int64_t seconds);

@@ -18,8 +18,8 @@ CCThreadManager::~CCThreadManager() = default;
 
 std::function<void()> CCThreadManager::carry(Object* target, Callback::WithObject method, Object* object) {
     if (!target) return [] {};
-    // The target and the argument of a method may be nodes, which only the main thread may destroy. So the deleter releases them on the
-    // main thread, whichever thread drops the last reference. This also holds if the game ends before the method has run.
+    // The target and the argument of a method may be nodes, which only the main thread may destroy. So the deleter of `held` releases them
+    // on the main thread, whichever thread drops the last reference. This also holds if the game ends before the method has run.
     struct Held {
         Ref<Object> target, object;
     };

@@ -17,7 +17,7 @@
 #include "Classes/model/rules/prices.h"
 #include "Classes/model/troops/TreatInfo.h"
 
-// Functions for effects: the bonuses that research, VIP, offices, skills, territory and items give. Each effect has a number.
+// Functions for effects: the bonuses that research, VIP, offices, skills, territory and items give. Each effect has a numeric id.
 
 namespace game {
 
@@ -30,7 +30,7 @@ float valueIn(const Map& map, int id) {
     return found == map.end() ? 0 : static_cast<float>(found->second);
 }
 
-/// Returns how much each territory adds to the effect with this number. The callers multiply this by the number of territories.
+/// Returns how much each territory adds to the effect with this id. The callers multiply this by the number of territories.
 float territoryValue(int id) {
     const Dictionary* rows = tables()->getGroupByKey("territory_effect");
     float value = 0;
@@ -44,7 +44,7 @@ float territoryValue(int id) {
     return value;
 }
 
-/// Returns the amount that one wish at the wishing building gives, increased by the bonus from research.
+/// Returns how much of a resource one wish gives, including the bonus from research.
 int prayAmount(int FunBuildInfo::*para) {
     const FunBuildInfo* building = findBuilding(423000);
     if (!building) return 0;
@@ -164,7 +164,7 @@ int CCCommonUtils::getToolType2ByEffectId(int id) {
     return -1;
 }
 
-// Functions for the bonuses on resources and soldiers, and for the amounts of wishes
+// Functions for the bonuses on resources and soldiers, and for the resources that a wish gives
 
 float CCCommonUtils::getResourceAddByType(int type) { return static_cast<float>(rules::outputFactor(type, effectValue) - 1); }
 float CCCommonUtils::getDigResourceAddByType(int type) { return static_cast<float>(rules::gatheringFactor(type, effectValue) - 1); }

@@ -14,7 +14,7 @@ namespace game {
 namespace {
 constexpr int iconTag = 99, backgroundTag = 100;
 constexpr float border = 5;
-constexpr float plateShare = 0.3f;  // height of the amount's plate, as a fraction of the icon's height
+constexpr float plateShare = 0.3f;  // height of the background behind the amount, as a fraction of the icon's height
 
 template <class Visit>
 void eachShopRow(Visit visit) {
@@ -22,8 +22,8 @@ void eachShopRow(Visit visit) {
     for (const std::string& id : rows->keys()) visit(rows->dictForKey(id));
 }
 
-/// For items that contain a resource: adds a label with its amount to the icon. The label is on a plate in the colour of the item's
-/// quality.
+/// Adds a label to the icon of an item that contains a resource. The label shows the amount of the resource. The label's background has the
+/// colour of the item's quality.
 void addAmount(const ToolInfo& item, Node* parent, Size size) {
     auto* amount = CCLabelZDBMFont::create(CC_ITOA_K(text::toInt(item.getPara())), "pve_fnt_boss.fnt", -1, TextAlign::Left);
     const Size own = amount->getContentSize();
@@ -33,8 +33,8 @@ void addAmount(const ToolInfo& item, Node* parent, Size size) {
     plate->setColor(CCCommonUtils::getItemColor(item.color));
     plate->setOpacity(200);
     plate->setPreferredSize(Size(size.width, height));
-    // Place the plate at the icon's lower edge. If the parent has a size, the icon's lower left corner is at the parent's origin.
-    // Otherwise, the icon's centre is there.
+    // Place the amount at the icon's lower edge. The icon's lower left corner is at the parent's origin or, if the parent has no size, the
+    // icon's centre.
     const bool hasSize = parent->getContentSize().width > 0;
     const Point place(hasSize ? size.width / 2 : 0, (height + border) / 2 - (hasSize ? 0 : size.height / 2));
     for (Node* node : {static_cast<Node*>(plate), static_cast<Node*>(amount)}) {

@@ -33,7 +33,7 @@ Action* frames(const std::string& pattern, int from, int to, float delay) {
     return Animate::create(Animation::createWithSpriteFrames(list, delay));
 }
 
-/// Prepares a sprite for an animation. Returns false if the animation has no frames.
+/// Stops the sprite's actions and shows the frame `first` + 1 of an animation. Returns false if there is no sprite or no frame.
 bool startFrames(Sprite* sprite, const std::string& pattern, int count, int first) {
     if (!sprite || count < 1) return false;
     sprite->setAnchorPoint(0, 0);

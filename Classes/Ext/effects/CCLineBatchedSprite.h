@@ -24,7 +24,7 @@ private:
 /// A line, made of cells. The line draws nothing itself: its cells cover its length and take its colour.
 class CCLineBatchedSprite : public Sprite {
 public:
-    /// Default value for the `thickness` and `speed` of a line. The line is then as thick as its image, and its pattern does not move.
+    /// Special value for `thickness` and `speed`: the line is as thick as its image, and its pattern does not move.
     static constexpr float notGiven = FLT_MIN;
 
     /// Creates a line whose pattern moves by 2 × `speed` pixels per second. Returns null if the image is missing.

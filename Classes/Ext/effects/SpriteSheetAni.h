@@ -11,7 +11,8 @@ namespace game {
 /// call a function.
 class SpriteSheetAni : public Sprite {
 public:
-    /// Uses the frames up to the number `totalFrames`, or up to the first missing one. Each frame lasts 0.3 × `delayPerUnit` seconds.
+    /// Creates the sprite with the frames 0 to `totalFrames`, or only with those before the first missing frame. Each frame lasts 0.3 ×
+    /// `delayPerUnit` seconds.
     static SpriteSheetAni* create(const std::string& name, int loop, bool endRemove, int type, float delayPerUnit, int totalFrames);
     void onExit() override;
 
@@ -21,7 +22,7 @@ public:
     void setCallback(T* target, void (T::*method)()) {
         m_completed = Callback::createWeak(target, method);
     }
-    /// Sets other frames for the animation.
+    /// Replaces the frames of the animation.
     void setAF(const Array* frames);
     int getType() const { return m_type; }
 

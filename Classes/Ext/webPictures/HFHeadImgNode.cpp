@@ -77,8 +77,8 @@ void HFHeadImgNode::onMyheadImgBack(Object* object) {
 void HFHeadImgNode::onDecoded(const std::string& path, bool isIntact) {
     if (!m_node && !m_sprite) return;
     if (!isIntact) {
-        // The file is damaged, so delete it and download it again, up to `mostRetries` times. Another node may have deleted the file
-        // already.
+        // Delete the damaged file and download it again, up to `mostRetries` times. Do not rely on the result of `removeFile`, because
+        // another node may have deleted the file already.
         Files::shared()->removeFile(path);
         if (!Files::shared()->isFileExist(path) && m_retries++ < mostRetries) load();
         return;

@@ -10,8 +10,8 @@ namespace game {
 class HFUrlImage;
 class PlayerInfo;
 
-/// Downloads the portrait that a player has uploaded, and shows it in a node. Until the download has finished, the node shows the built-in
-/// portrait.
+/// Downloads the portrait that a player has uploaded, and shows it in a node. Until the download has finished, the node keeps its former
+/// content, usually a built-in portrait.
 class HFHeadImgNode : public Node {
 public:
     static HFHeadImgNode* create();

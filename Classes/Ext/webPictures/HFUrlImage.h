@@ -41,13 +41,13 @@ private:
     LoadStat m_state = NotStarted;
 };
 
-/// Downloads images and keeps their files for three days. If several objects request the same image at the same time, it is downloaded only
-/// once.
+/// Downloads images and stores them in files. A file is used for three days, then the image is downloaded again. If several objects request
+/// the same image at the same time, it is downloaded only once.
 class HFUrlImageCache : public Object {
 public:
     static HFUrlImageCache* shared();
-    /// Downloads the image, unless its file is already in the cache. Then `done` receives the file's path as a `String`, or null if the
-    /// download has failed.
+    /// Downloads the image, unless its file is already in the cache. In both cases, `done` receives the path of the file as a `String`. If
+    /// the download fails, `done` receives null.
     void loadImageAsync(const std::string& url, Callback* done);
     /// Cancels the target's request for this image. The download continues and fills the cache.
     void cancelImageLoad(const std::string& url, const Object* target);

@@ -16,7 +16,7 @@ class ArchiveDownload;
 /// Record of an offer that the player has bought as a gift for another player.
 struct ExchangeGiftStruct {
     std::string offerId, receiverUid, senderUid;
-    double sendTime = 0;  // seconds, in the server's time
+    double sendTime = 0;  // until this time in seconds, the receiver cannot get the offer again
 };
 
 /// Downloads the package of Lua scripts, creates the panels that these scripts build, and provides functions that scripts may call. Also
@@ -36,11 +36,11 @@ public:
     bool isLuaOpen() const { return !m_serverVersion.empty() && m_serverVersion != "0.0.0"; }
     bool initLua();
     void addLuaPath();
-    /// Updates the package if the server has another version. Returns true if this needs a new download.
+    /// Updates the package if the server has another version. Returns true if the package must be downloaded first.
     bool checkUpdate();
     void resetVersionAndUpdate();
     void startDownload();
-    /// Downloads the files of the panel that `checkLuaValid` has last found missing.
+    /// Downloads the panel files that the last call of `checkLuaValid` found missing or outdated.
     void updateNewResource();
     bool initMD5Info();
     bool checkLuaFiles() const;
@@ -69,12 +69,12 @@ public:
     static void openBagView(int store);
     /// Opens the page on which the player selects the alliance member who will receive the offer as a gift.
     static void toSelectUser(Text offerId, bool closeAll, int backTo);
-    /// Closes the page of `toSelectUser` and returns to the advertised offer if `backTo` is 1, or to the gold store if it is 2.
+    /// Called when the player leaves the page of `toSelectUser`. Opens the advertised offer if `backTo` is 1, or the gold store if it is 2.
     static void backToExchange(int backTo);
     static void callPayment(Text offerId);
     void callPaymentToFriend(Text offerId, Text friendUid, Text friendName);
-    /// Returns true if this player may receive the offer as a gift now. `kind` is the offer's type; 0 means that the type is read from the
-    /// offer.
+    /// Returns true if the player can now send the offer to this receiver as a gift. `kind` is the offer's type; 0 means that the type is
+    /// read from the offer.
     bool canSendExchange(Text offerId, Text receiverUid, Text receiverName, int kind, bool showTip) const;
     void initExchangeGiftInfo(const Array* gifts);
     void updateExchangeGiftInfo(Text receiverUid, Text offerId, double sendTime);
@@ -85,17 +85,17 @@ public:
 
     // Functions for notices that slide over the screen, defined in LuaControllerNotices.cpp
     /// Shows a notice. If another notice is being shown, the new one waits until that one has ended. The countdown to a server stop has its
-    /// own place and stays until the stop. `kind` is a `FlyHintType`. `endTime` is in seconds, in the server's time.
+    /// own place and stays until the stop. `kind` is a `FlyHintType`. `endTime` is the time of the server stop, in seconds.
     void addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon);
     void addChatNotice(Dictionary* line);
     /// Shows a notice about a chat message. Returns false if it cannot be shown now.
     bool createChatNotice(const Dictionary* notice);
-    /// Removes the chat notice that is being shown, and shows the next one.
+    /// Removes the notice that is being shown, and shows the next one that waits.
     void changeChatNotice(Object* = nullptr);
     void closeChatNotice();
     static Node* getChatNoticeContainer();
-    /// Shows one of the two variants of a script's notice: the one for a scene without popups if `inScene` is true, otherwise the one for
-    /// an open popup.
+    /// Scripts create each notice twice: once for the scene, and once for an open popup. This function shows the first if `inScene` is
+    /// true, otherwise the second.
     static void showSceneNotice(bool inScene);
 
 private:

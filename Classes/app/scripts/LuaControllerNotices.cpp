@@ -44,7 +44,7 @@ Node* LuaController::getChatNoticeContainer() {
 
 void LuaController::addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon) {
     Node* container = getChatNoticeContainer();
-    // Show no notice while the shell's chat screen covers the game. The waiting notices are shown after that screen has closed.
+    // Drop the notice if the shell's chat screen covers the game. Only chat notices wait until that screen is closed.
     if (!container || guide()->isInTutorial() || ChatServiceLumo::isChatShowing) return;
     if (kind != FLY_HINT_SERVER_STOP)
         return queueNotice(rowOf({{"hintType", "SystemUpdate"}, {"tip", text}, {"type", kind}, {"icon", icon}}), true);

@@ -28,7 +28,8 @@ std::vector<double> LuaController::buildInto(Node* container, const char* functi
 Rect LuaController::createExchangeAdvCell(Node* container, Text offerText) {
     constexpr float buttonRise = 3;
     m_advCellContainer = container;
-    // Scripts of version 1.0.1 have only an older function, which does not return the position of the buy button.
+    // Call an older function if the scripts have version 1.0.1. They lack the newer function, which also returns the position of the buy
+    // button.
     const bool tellsButton = m_versionAtStart != "1.0.1";
     const auto button = buildInto(container, tellsButton ? "createGoldExchangeAdvCell1" : "createGoldExchangeAdvCell", offerText);
     if (!tellsButton || button.size() < 4) return {};

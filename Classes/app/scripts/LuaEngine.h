@@ -32,7 +32,7 @@ public:
     bool runFile(const std::string& path);
     bool runText(const std::string& text, const std::string& name);
     std::optional<Result> call(const char* function, const std::vector<Argument>& arguments);
-    /// Calls a script's function. `reference` is the function's number in Lua's registry.
+    /// Calls a script's function. `reference` is the function's index in Lua's registry.
     void callKept(int reference);
     void letGo(int reference);
 

@@ -110,7 +110,7 @@ int invoke(lua_State* state, Result (*function)(Arguments...), std::index_sequen
     }
 }
 
-/// A global Lua table, which contains functions for scripts. Functions can be added while this C++ object exists.
+/// Creates a global Lua table with functions that scripts can call. The table remains when this C++ object is destroyed.
 class Module {
 public:
     Module(lua_State* state, const char* name);

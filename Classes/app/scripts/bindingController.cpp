@@ -35,7 +35,8 @@ void addPicture(Node* parent, Text frame, float size) {
     parent->addChild(picture);
 }
 
-/// Adds the icon of an item or resource to the node. An item's icon fills the whole frame; a resource's icon gets a plain background.
+/// Adds the icon of an item or resource to the node, with its background. The background is `frameSize` points wide. `label` shows the name
+/// of the item or resource.
 void addIcon(Node* node, int id, CCLabelZD* label, float frameSize, float resourceSize, float resourceOffset) {
     constexpr int lastResource = 9, resourceQuality = 2;
     if (!node) return;

@@ -10,7 +10,7 @@ namespace game::binding {
 namespace {
 using Text = const std::string&;
 
-/// Keeps a script's function alive as long as its parent node exists.
+/// Node that calls a script's function when a button is tapped or a timer runs. The function is kept until the node is destroyed.
 class ScriptHandler : public Node {
 public:
     static ScriptHandler* addTo(Node* parent, Function function) {

@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// Functions that the device and the Android shell provide. If the shell lacks a function, the call returns "" or false, or does nothing.
+/// Functions that the device and the Android shell provide. If the shell lacks a function, the call returns "", 0 or false, or does
+/// nothing.
 class CCDevice {
 public:
     // Functions that return information about the device, the shell and the player's account

@@ -42,7 +42,7 @@ public:
     static void showFuQuang();
 
     // Functions that report the player's lord to the publishing platform: `creatPlayer` a new lord, `upgradePlayerLevel` a new level,
-    // `upLoadPlayerRoleInfo` the lord's state after each log-in
+    // `upLoadPlayerRoleInfo` the lord's state after the start of the game
     static void creatPlayer();
     static void upgradePlayerLevel();
     static void upLoadPlayerRoleInfo();
@@ -75,7 +75,7 @@ public:
     // Functions that report events to the analytics service
     static void appEventPurchaseItem(int page, int playerLevel, int cityLevel, int itemId, Text itemName, int unitPrice, int count,
                                      int totalPrice, Text screen);
-    /// Reports that the player has paid gold to speed up a job. `goldSteps` is the amount of gold divided by 50.
+    /// Reports that the player has paid gold to speed up a job. `goldSteps` is the amount of gold divided by 50, at most 10.
     static void appEventSpeedUp(int cityLevel, int playerLevel, int kind, int goldSteps);
     /// Reports that the player has hired a second team of builders.
     static void appEventHireWorker(int cityLevel, int playerLevel);
