@@ -24,8 +24,8 @@ constexpr const char* helper = "org/lumo/lib/LumoHelper";
 constexpr jint backKey = 4, menuKey = 82;
 enum TouchPhase { Began, Moved, Ended, Cancelled };
 
-/// Copies the device's certificates into one file, with which the game checks the servers of HTTPS connections. Newer versions of Android
-/// keep the certificates in another folder than older ones.
+/// Copies the device's certificates into one file, with which the game checks the servers of HTTPS connections. Two folders are tried,
+/// because newer versions of Android keep the certificates elsewhere.
 void trustDevice() {
     const std::string folder = Files::shared()->getWritablePath();
     Files::shared()->createDirectory(folder);

@@ -29,7 +29,7 @@ constexpr int pollMilliseconds = 20;
 constexpr long httpOk = 200;
 constexpr long long largestFolder = 1LL << 30;
 
-/// Returns all downloads that exist. The set is never destroyed, because a download may outlive every other static object.
+/// Returns all `ArchiveDownload` objects. The set is never destroyed, because their destructors use it, even while the program ends.
 std::set<ArchiveDownload*>& livingDownloads() {
     static auto* all = new std::set<ArchiveDownload*>;
     return *all;

@@ -26,8 +26,7 @@ public:
         /// The MD5 checksum that the archive must have. It is not checked if `hasChecksum` is false.
         std::string checksum;
         bool hasChecksum = true;
-        /// True if an archive that an earlier attempt has left at `archivePath` may be used instead of a new download. Its checksum must be
-        /// right.
+        /// True if an archive that an earlier attempt has left at `archivePath` may be used instead of a new download.
         bool reusesArchive = false;
         /// True if other archives are installed in the same folder, too. The installation then keeps their files. Otherwise, it removes all
         /// files that are not in this archive.

@@ -14,7 +14,7 @@ class ArchiveDownload;
 struct DynamicResource {
     enum Kind { Versioned = 1, Named = 2 };
     std::string name, installedVersion, version, checksum;
-    int size = 0;  // the free space that the device needs to install the pack
+    int size = 0;  // free space that the installation needs, in the unit of `CCDevice::hasEnoughSpace`
     Kind kind = Versioned;
 };
 
@@ -28,8 +28,8 @@ public:
     void initGoodsInfo(const Dictionary* logIn) { announce("goods", logIn); }
     void initMonsterInfo(const Dictionary* logIn);
 
-    // These functions return true if a pack is installed and up to date. If not, they start its download. When the download has ended, the
-    // notification "msg.dynamic.download.finish" is posted with the pack's name
+    // These functions return true if a pack is installed and up to date. If not, they start its download. When the pack has been installed,
+    // the notification "msg.dynamic.download.finish" is posted with its name.
     bool checkGoodsResource() { return checkAnnounced("goods"); }
     bool checkMonsterResource() { return checkAnnounced("monster"); }
     bool hasVersionTypeResource(Text name, Text version, int size, Text checksum);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Help with jobs
+// Help with other members' jobs, such as building or research
 
 struct AllianceCallHelpCommand : AllianceCommand {
     AllianceCallHelpCommand(const std::string& queueId, int qType, const std::string& itemId) : AllianceCommand("al.callhelp", ShowsCode) {
@@ -151,7 +151,8 @@ struct AllianceDonateWeekCommand : AllianceCommand {
     void apply(Dictionary* params) override;
 };
 
-// Research. A refused donation shows the error text; the research controller handles the answers to the other commands, including refusals
+// The alliance's research. If the server refuses a donation, its error text is shown. The research controller handles all answers to the
+// other commands, including refusals.
 
 struct AllScienceResearchCommand : AllianceCommand {
     explicit AllScienceResearchCommand(int scienceId) : AllianceCommand("al.science.research", IgnoresErrors | Silent) {

@@ -64,7 +64,8 @@ struct RefuseInviteCommand : AllianceCommand {
     explicit RefuseInviteCommand(const std::string& mailId) : AllianceCommand("al.refuseinvite", Silent) { putParam("mailId", mailId); }
 };
 
-// Applicants. With a `mailId`, a command answers an application that came by mail; if the server refuses it, no error text is shown
+// Players who apply to the alliance. An application can come by mail: the commands then contain the `mailId`, and a refusal by the server
+// shows no error text.
 
 struct AllianceApplylistCommand : AllianceCommand {
     explicit AllianceApplylistCommand(int page) : AllianceCommand("al.applylist", ShowsText | Fails) { putParam("page", page); }

@@ -89,8 +89,8 @@ struct GetMsgBySeqIdCommand : ChatCommand {
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Requests, for each channel of the shell's chat screen, the messages that are newer than the last one there. `rooms` contains these last
-/// messages as "id|seqid|type", joined by ",".
+/// Requests new messages for all channels of the shell's chat screen. `rooms` lists the last message that the screen has of each channel,
+/// as "id|seqid|type", separated by commas.
 struct GetNewMsgCommand : ChatCommand {
     explicit GetNewMsgCommand(const std::string& rooms);
     void handleAnswer(Dictionary* params) override;

@@ -99,7 +99,6 @@ private:
     int m_buildingId;
 };
 
-/// Unlocks a hidden city.
 class UnlockHiddenCityCommand : public CommandBase {
 public:
     explicit UnlockHiddenCityCommand(const std::string& cityId);

@@ -56,7 +56,7 @@ private:
     int m_notify;
 };
 
-/// Exchanges socks for the reward of one level of the Christmas exchange.
+/// Exchanges socks for a reward. Each level of the exchange has one price and one reward.
 class ChristmasExchangeCommand : public SeasonalCommand {
 public:
     ChristmasExchangeCommand(int level, int price) : SeasonalCommand("christmas.exchange"), m_price(price) { putParam("level", level); }
@@ -115,7 +115,7 @@ private:
     int m_notify;
 };
 
-/// Base class of the commands that claim a reward at the port. The controller handles refusals, too.
+/// Base class of the commands that claim a reward at the port. They pass refusals to the port's controller, too.
 class PortClaimCommand : public SeasonalCommand {
 public:
     using SeasonalCommand::SeasonalCommand;
@@ -160,7 +160,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Exchanges the April Fool items for the reward of one level of the exchange.
+/// Exchanges April Fool items for a reward. Each level of the exchange has one price and one reward.
 class AprilFoolRewardCommand : public SeasonalCommand {
 public:
     AprilFoolRewardCommand(int level, int price);

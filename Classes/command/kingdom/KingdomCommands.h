@@ -74,7 +74,7 @@ private:
     bool isRefusal(const Dictionary* params) const override;
 };
 
-/// Requests the state of a throne on the map. The answer is posted as "getCrossWorldDataBack".
+/// Requests the state of a throne on the map. The answer is posted with the notification "getCrossWorldDataBack".
 class CrossWorldActivityGetCommand : public StrictKingdomQuery {
 public:
     explicit CrossWorldActivityGetCommand(int tileIndex);

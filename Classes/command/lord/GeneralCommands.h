@@ -21,8 +21,8 @@ public:
     GeneralAbilityChooseCommand(const std::string& generalUid, int index, const std::string& treeId);
 };
 
-/// Requests a random skill tree that the player can choose. The new tree replaces the offered tree with this index; if `index` is −1, it is
-/// an additional offer.
+/// Requests another random skill tree, which the server then offers to the player. If `index` is −1, the tree is an additional offer.
+/// Otherwise, it replaces the offered tree with this index.
 class GeneralAbilityResetCommand : public CommandBase {
 public:
     GeneralAbilityResetCommand(const std::string& generalUid, const std::string& treeId, int index, const std::string& reset);

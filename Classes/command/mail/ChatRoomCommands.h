@@ -11,7 +11,8 @@ namespace game {
 /// The types of messages in a chat room.
 enum RoomEvent { RoomFounded, RoomJoined, RoomExpelled, RoomLeft, RoomWords, RoomRenamed };
 
-/// Base class of the commands for a chat room. `handleRecieve` returns false for replies that are refused or empty.
+/// Base class of the commands for a chat room. `handleRecieve` also returns false if the server refuses the command or if the reply cannot
+/// be used.
 class ChatRoomCommand : public CommandBase {
 public:
     ChatRoomCommand(const std::string& name, const std::string& roomId) : CommandBase(name), m_roomId(roomId) {
