@@ -201,7 +201,8 @@ extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_util_MyGooglePlusUtil_nativeS
     if (isLoggedIn) postText("MGPLoginSucess", toString(env, id));
 }
 
-// JNI functions for purchases through a platform. The platform itself reports these purchases to the server
+// JNI functions that the shell calls when a purchase on the account platform has ended. They need not check the result, because the
+// platform itself reports it to the server
 
 SOCIAL(nativePayForGoldResult)(JNIEnv*, jclass, jint, jstring) { endPurchase(); }
 SOCIAL(nativeThirdPayForGoldResult)(JNIEnv*, jclass, jint, jstring) { endPurchase(); }

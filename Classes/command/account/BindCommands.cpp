@@ -88,7 +88,7 @@ void UserBindCommand::ask(const std::string& question, void (UserBindCommand::*y
 }
 
 void UserBindCommand::askAgainSoon() {
-    // Pass `this` as well, so that the action keeps this command alive until the question is shown.
+    // Also pass `this` as the callback's target. This keeps the command alive until the question is shown.
     Action* again = Callback::create([this](Object*) { ask(lang("111029"), &UserBindCommand::switchAccount); }, this);
     Director::getInstance()->getRunningScene()->runAction(Sequence::create(DelayTime::create(pauseBetweenQuestions), again));
 }

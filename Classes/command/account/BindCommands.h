@@ -30,7 +30,7 @@ private:
     ServerChoice m_other;
 };
 
-/// Removes the game's binding to an account, an e-mail address or this device.
+/// Unbinds the game from an account, an e-mail address or this device.
 class UserBindCancelCommand : public AccountCommand {
 public:
     enum Type { Device, Facebook, GooglePlay, Mail, GameCenter };

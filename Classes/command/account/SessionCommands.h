@@ -80,8 +80,8 @@ private:
 
 /// Stops the notifications that the device and the server would still show for this account, then logs out.
 void leaveAccount(bool isReLogin);
-/// Passes the versions of the script package and the picture packs, which the answer to a log-in contains, to the controllers that download
-/// them.
+/// Stores which versions of the scripts and of the picture packs the server offers, so that the game can download them. `logIn` is the
+/// answer to a log-in.
 void announceDownloads(const engine::Dictionary* logIn);
 /// Sets the server to which named commands are sent.
 void directCommandsTo(const ServerChoice& server);

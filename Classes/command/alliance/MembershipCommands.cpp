@@ -34,7 +34,7 @@ void endMembership() {
     post("msg_alliance_help_num_change");
 }
 
-/// Returns the text id of the name of the game's language.
+/// Returns the id of the text that names the game's language, such as "English".
 std::string languageId() {
     constexpr int firstRow = 9500;
     std::string code = LocalController::shared()->getLanguageFileName();

@@ -13,7 +13,7 @@ protected:
     QueueCommand(const std::string& name, const std::string& uuid) : CommandBase(name) { putParam("uuid", uuid); }
 };
 
-/// Opens the queue for jobs.
+/// Unlocks the queue, so that it can take jobs.
 class QueueOpenCommand : public QueueCommand {
 public:
     explicit QueueOpenCommand(const std::string& uuid) : QueueCommand("queue.open", uuid) {}

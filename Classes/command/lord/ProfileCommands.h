@@ -80,7 +80,7 @@ public:
     explicit ChangeSignSetCommand(const std::string& sign) : AccountCommand("sign.set") { putParam("sign", sign); }
 };
 
-/// Redeems a gift code. The answer has the outcome under "result".
+/// Redeems a gift code. The answer's "result" says whether this has succeeded or, if not, why.
 class CDkeyRewardCommand : public AccountCommand {
 public:
     explicit CDkeyRewardCommand(const std::string& code) : AccountCommand("activation.code") { putParam("code", code); }
