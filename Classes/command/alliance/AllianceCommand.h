@@ -11,8 +11,8 @@ namespace game {
 class AllianceCommand : public CommandBase {
 public:
     enum Habit {
-        // If the server refuses the command, `Shows...` shows the player the error's code or text. `Fails` calls the failure callback
-        // without data, `FailsWithParams` with the refusal's data. `IgnoresErrors` treats a refusal like a success.
+        // If the server refuses the command, `ShowsCode` shows the player the error's code, `ShowsText` its text. `Fails` calls the failure
+        // callback without data, `FailsWithParams` with the refusal's data. `IgnoresErrors` treats a refusal like a success.
         ShowsCode = 1 << 0,
         ShowsText = 1 << 1,
         Fails = 1 << 2,

@@ -122,7 +122,7 @@ void AllianceLeaderTransCommand::apply(Dictionary* params) {
          rowOf({{"rank", params->intForKey("oldLeaderRank")}, {"playerId", params->stringForKey("oldLeaderId")}}));
 }
 
-// Founding, settings and leaving
+// Founding, changing and leaving an alliance
 
 void CreateAllianceCommand::apply(Dictionary* params) {
     takeGoldAndTell(params);

@@ -133,7 +133,7 @@ struct AllianceSetRankNameCommand : AllianceCommand {
     AllianceSetRankNameCommand() : AllianceCommand("al.rankname.set", PassesErrors | GivesParams) {}
 };
 
-// Founding, settings and leaving
+// Founding, changing and leaving an alliance
 
 struct CheckAllianceNameCommand : AllianceCommand {
     CheckAllianceNameCommand() : AllianceCommand("al.name", IgnoresErrors, "result") {}

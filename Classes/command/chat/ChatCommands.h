@@ -17,7 +17,7 @@ protected:
     void handleError(Dictionary* params) override;
 };
 
-/// A command that sends a text by the player. Shows a hint if the server refuses the command or does not reply.
+/// A command that sends a text of the player. Shows a hint if the server refuses the command or does not reply.
 class LetterCommand : public ChatCommand {
 public:
     using ChatCommand::ChatCommand;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Commands of and about moderators
+// Commands for moderators, and for players who look for one
 
 struct MODRewardInfoCommand : ChatCommand {
     MODRewardInfoCommand() : ChatCommand("mod.get.gold.info") {}

@@ -72,8 +72,8 @@ public:
 
 // The event in which kingdoms fight each other
 
-/// Reconnects to the server given by "serverInfo", with the account "uid". Without a valid address, the player stays on
-/// the current server and sees an error.
+/// Connects the player to another server. `params` contains this server's address ("serverInfo") and the player's id there ("uid"). If the
+/// address is invalid, the player stays on the current server and sees an error.
 void switchServer(const engine::Dictionary* params);
 
 /// Takes the player to the fight between kingdoms. This costs the item `itemUuid`.
@@ -96,7 +96,7 @@ private:
 
 // Events on the world map
 
-/// Base class of the world map's commands that show a refusal only as a hint.
+/// Base class of the commands for events on the world map. They show a refusal as a hint, not in a dialog.
 class WorldEventCommand : public TolerantCommand {
 protected:
     using TolerantCommand::TolerantCommand;
@@ -112,7 +112,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the location of the event's boss, and moves the map there.
+/// Requests the location of the boss monster, and moves the map there.
 class GetACTBossCommand : public WorldEventCommand {
 public:
     GetACTBossCommand() : WorldEventCommand("get.act.boss.point") {}

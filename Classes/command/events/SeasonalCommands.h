@@ -66,8 +66,8 @@ private:
     int m_price;
 };
 
-/// Base class of the snowball game's commands. The callback runs before the controller gets the answer. Refusals show
-/// no hint, and an empty "errorCode" is a refusal too.
+/// Base class of the snowball game's commands. When a command's callback runs, the controller still has the values from before the answer.
+/// Refusals show no hint, and even an empty "errorCode" is a refusal.
 class SnowBallCommand : public SeasonalCommand {
 public:
     using SeasonalCommand::SeasonalCommand;

@@ -56,7 +56,7 @@ private:
     std::string m_receiverName, m_giftName;
 };
 
-/// Base class of requests that only show a hint when the server refuses them.
+/// Base class of requests that show a hint when the server refuses them.
 class KingdomQuery : public CommandBase {
 public:
     using CommandBase::CommandBase;

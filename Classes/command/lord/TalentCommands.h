@@ -13,7 +13,7 @@ public:
     explicit TalentSaveCommand(const std::string& levels);
 };
 
-/// Returns all spent talent points to the player. This costs the item or, if `goodsUid` is empty, gold.
+/// Returns all spent talent points to the player. This costs gold if `goodsUid` is empty, otherwise the item with this id.
 class TalentClearCommand : public CommandBase {
 public:
     explicit TalentClearCommand(const std::string& goodsUid);
