@@ -224,7 +224,7 @@ void MailReadBatchCommand::handleAnswer(Dictionary* params) {
     post("mailListAdd", Integer::create(results->count()));
 }
 
-// Rewards and deleting
+// Collecting rewards and deleting mails
 
 void MailBatchRewardCommand::handleAnswer(Dictionary* params) {
     takePoints(params);

@@ -175,7 +175,7 @@ struct MailDialogDeleteCommand : CommandBase {
     MailDialogDeleteCommand() : CommandBase("chatMail.save") {}
 };
 
-/// Tells the shell's chat screen if there are no more older messages: if `page` is empty or not full. Returns false for an empty page.
+/// Tells the shell's chat screen that there are no older messages, if `page` is empty or not full. Returns false for an empty page.
 bool checkOlderMessages(const Array* page);
 
 }

@@ -48,7 +48,7 @@ public:
     explicit FSTaskCommand(int platform) : CommandBase("praise.receive") { putParam("platforom", platform); }
 };
 
-/// Claims the reward for the next lord level.
+/// Claims the reward for the lowest lord level whose reward the player has not claimed yet.
 class UserLevelRewardCommand : public ToldCommand {
 public:
     UserLevelRewardCommand() : ToldCommand("levelUp.reward") {}

@@ -33,7 +33,7 @@ void ToolCommand::handleError(Dictionary* params) {
     CommandBase::handleError(params);
 }
 
-// Buying and using
+// Buying and using items
 
 ToolBuyCommand::ToolBuyCommand(int itemId, int count, bool silent) : ToolCommand("item.buy"), m_count(count), m_silent(silent) {
     putParam("itemId", std::to_string(itemId));

@@ -5,12 +5,13 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// Of these commands, the game sends only `TroopsCommand` and `TroopsAutoCommand`. It repairs the wall with `request::restoreDefence`.
+// Named commands for the defence of the city wall. The game sends only `TroopsCommand` and `TroopsAutoCommand`; it repairs the wall with
+// `request::restoreDefence`.
 
 namespace game {
 
-/// Saves the defenders of the wall, a list of the form "id:value|…". `mode` sets the automatic defence; a negative value leaves it
-/// unchanged.
+/// Saves the defenders of the wall; `defenders` lists their ids in the form "id:0|id:0". `mode` is 1 for automatic defence and 0 for these
+/// defenders. A negative `mode` leaves the setting unchanged.
 class TroopsCommand : public CommandBase {
 public:
     TroopsCommand(const std::string& name, const std::string& defenders, int mode);

@@ -30,7 +30,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests a free tile near `point`, to which a mail has invited the player.
+/// Requests a free tile near `point`. A mail has invited the player to move there.
 class GetNearestPointCommand : public CommandBase {
 public:
     GetNearestPointCommand(int point, const std::string& mailUid);
@@ -89,7 +89,8 @@ public:
     RebuildCommand() : CommandBase("world.user.rcr") {}
 };
 
-/// Base class of the commands that move the city: handles the mail invitation and shows errors.
+/// Base class of the commands that move the city. If the player accepted a mail's invitation to move, a successful move also marks the
+/// invitation as used.
 class CityMoveCommandBase : public WorldCommandBase {
 public:
     /// Sets the uid of the mail whose invitation the player accepts; an empty uid is ignored.
