@@ -5,7 +5,8 @@
 
 namespace game {
 
-/// Node that stores the name of a view and clears it shortly after the next change of scene. The game itself does not use this class.
+/// Node that stores the name of a view until shortly after the next change of scene. It belongs to the core's interface; the game itself
+/// does not use it.
 class DelayOpenViewController : public Node {
 public:
     /// Creates the node and adds it to a display level of the `SceneContainer`. Returns null if there is no `SceneContainer` yet.

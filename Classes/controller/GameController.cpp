@@ -70,7 +70,7 @@ GameController::~GameController() {
     scheduler()->unscheduleAllForTarget(this);
 }
 
-// The update of the game's data
+// Update of the game's data
 
 void GameController::setUpdateManager(UpdateManager* manager) { m_updateManager.reset(manager); }
 
@@ -265,7 +265,7 @@ void GameController::doUserLevelUp(Object*) {
 void GameController::delayLevelUp(Object*) {
     if (inBattle()) return;
     news()->removeObserver(this, "scene_changed");
-    // Show one level-up window at a time: the reply to its reward request asks for the next one.
+    // Show one level-up window at a time. When the player has claimed its reward, the window for the next level opens.
     if (UserUpgradeView::exists() || data()->lordLevelUp >= data()->playerInfo.level) return;
     UserUpgradeView* view = UserUpgradeView::create();
     if (!view) return;
@@ -305,7 +305,7 @@ void GameController::leaveSoon() { scheduler()->schedule(this, &GameController::
 
 void GameController::onGoodbyeMissed(float) { game::logOut(); }
 
-// Small services
+// Log-in timing and calls of the shell
 
 void GameController::setLoadingLog(const std::string& tag, const std::string& step) {
     double now = clock::now();

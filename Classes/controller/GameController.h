@@ -14,7 +14,7 @@ class UpdateManager;
 class WaitInterface;
 struct TimeStamp;
 
-/// Type of a `TimeStamp`: a period in the global model, whose remaining time the game clock reports.
+/// Types of time stamps (`TimeStamp`). Each second, the game clock reports a stamp's remaining time to the observers of its type.
 enum TimeStampType { TimeStampType_Default = 0, TimeStampType_Midnight = 1 };
 
 /// Callbacks for the time stamps of one type: `tick` runs each second while a stamp lasts, `finish` at its end. The target is not kept
@@ -79,7 +79,7 @@ public:
     /// Looks for purchases that were paid but never confirmed, as soon as the game is connected.
     void enableQueryHistoryPurchase();
 
-    // The update of the game's data
+    // Update of the game's data
     /// Takes ownership of the manager, and deletes it when it reports success or an error.
     void setUpdateManager(UpdateManager* manager);
     void onError(UMErrorCode code) override;

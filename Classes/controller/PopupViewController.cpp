@@ -135,7 +135,7 @@ PopupViewController::~PopupViewController() {
     if (m_touches) m_touches->removeFromParent();
 }
 
-// Opening
+// Opening views
 
 int PopupViewController::enter(PopupBaseView* view, int level) {
     Layer* layer = scenes()->getCurrentLayerByLevel(level);
@@ -187,7 +187,8 @@ void PopupViewController::placeFullScreen(PopupBaseView* view) {
 int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bool, bool) {
     if (!view) return -1;
     Ref<PopupBaseView> held = view;
-    // End a running slide first: parking the view that slides away would stop its action, and the slide would never end.
+    // End a running slide first. Otherwise, `stackCurrent` could take the sliding view off the screen: its action would stop, and the slide
+    // would never end.
     finishSlide();
     stackCurrent();
     if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
@@ -214,7 +215,7 @@ int PopupViewController::openPage(PopupBaseView* page, const Node* asker) {
 int PopupViewController::visit(PopupBaseView* page) {
     if (!page) return -1;
     std::vector<std::function<void()>> ways;
-    // If an earlier way back is still pending because a dialog was open, include it in the way back from this page.
+    // Dialogs that the player left earlier may still be waiting to reopen. Reopen them too when the player leaves this page.
     if (m_wayBack) ways.push_back(std::exchange(m_wayBack, nullptr));
     for (const PopupBaseView* dialog : openDialogs())
         if (std::function<void()> way = dialog->getReopening()) ways.push_back(std::move(way));
@@ -259,7 +260,7 @@ int PopupViewController::addPopupInViewWithAnim(PopupBaseView* view, bool reposi
     return id;
 }
 
-// The covered view is parked when the slide starts, but stays visible until the new view hides it.
+// Takes the covered view off the screen after its slide. It is on the go-back stack already.
 void PopupViewController::slidAside(PopupBaseView* covered) {
     covered->setPositionX(0);
     covered->removeFromParent(false);
@@ -333,13 +334,14 @@ void PopupViewController::keepOnTop(PopupBaseView* dialog) {
     m_onTop.emplace_back(dialog);
     dialog->removeFromParent(false);
     level->addChild(dialog);
-    // Post the notification again now that the dialog is on top: when the dialog opened, another one may still have been above it.
+    // Covered dialogs disable their buttons. This dialog may have been covered until now, so post the notification that makes all dialogs
+    // check again.
     post("popup_view_in");
 }
 
 int PopupViewController::topId() const { return m_current.empty() ? -1 : m_current.rbegin()->first; }
 
-// Closing
+// Closing views
 
 void PopupViewController::forgetParked(int viewId) { m_goBack.erase(parkedKey(viewId)); }
 
@@ -453,7 +455,8 @@ void PopupViewController::leadBack(std::function<void()> way) {
     });
 }
 
-// Runs the pending way back. If a dialog is open, such as the thanks for a purchase, does nothing yet: closing the dialog calls this again.
+// Reopens the dialogs that the player left for a page. Does nothing while another dialog is open, such as the thanks for a purchase:
+// closing that dialog calls this function again.
 void PopupViewController::followWayBack() {
     if (!m_wayBack || !openDialogs().empty()) return;
     const std::function<void()> way = std::exchange(m_wayBack, nullptr);
@@ -531,7 +534,7 @@ void PopupViewController::showPushPop() {
     addPopupView(view);
 }
 
-// Queries
+// Information about open views
 
 PopupBaseView* PopupViewController::getPopupView(int id) const {
     if (m_currentId == -1) return nullptr;

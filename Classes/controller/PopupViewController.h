@@ -52,8 +52,8 @@ public:
     void leadBack(std::function<void()> way);
     /// Called after a purchase: closes the store and the mail, and reopens the dialogs that the player left for them.
     void endPurchase();
-    /// Returns the function that reopens the dialogs which the player left for an open page; empty if there are none. For code that closes
-    /// all views and calls it afterwards.
+    /// Returns a function that reopens the dialogs which the player left for an open page; empty if there are none. Code that closes all
+    /// views takes this function first and calls it afterwards.
     std::function<void()> takeWayBack();
 
     /// Shows a notice that the game opens by itself, not in reply to a tap:

@@ -13,7 +13,7 @@ public:
 
     void onEnterFrame(float seconds);
     void checkWarTime();
-    /// Announces that the war for the throne has begun, if `state` says so. Does nothing for other states.
+    /// Called when the state of the war for the throne has changed. Announces that the war has begun if `state` is 3 (begun).
     void showSystemNotice(int state);
 
 private:

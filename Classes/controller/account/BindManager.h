@@ -32,7 +32,8 @@ public:
     /// scene.
     void CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     void clearBindStateInUserDefault();
-    /// Asks the service for the binding state of the next social network whose state is unknown.
+    /// Requests the binding states of Facebook and Google Play, one after the other. Skips a network for which the service has already
+    /// answered.
     void dispatchBindCheckCall();
 
     // Social accounts, in BindManagerSocial.cpp. Only one action runs at a time. "msgThirdPartyRemoveInterFace" is posted when it ends,
@@ -56,7 +57,8 @@ public:
     int getAction() const { return m_sdkAction; }
     /// Whether an action waits for the web service's answer. The wait always ends, because a request without an answer fails.
     bool isAsking() const { return m_sdkAction != None && !m_awaitsNetwork; }
-    /// Makes the next log-in enter the game that was found or created last; false if there is none.
+    /// Makes the next log-in enter the game that the player has switched to: the game of another social account, or a new one. Returns
+    /// false if there is none.
     bool takeChosenGame();
     /// Updates one network's bit in the stored binding state: 1 for Facebook, 2 for Google Play.
     static void noteBinding(int bit, bool isBound);
@@ -92,8 +94,8 @@ private:
     std::string m_sdkChannel;
     int m_sdkAction = None;
     bool m_awaitsNetwork = false;
-    /// If the player switches to the game of another social account: the name of that account, and the key under which the user defaults
-    /// store the name. The key is empty if the player starts a new game.
+    /// Set when the player switches to the game of another social account: `m_chosenName` is that account's name, and `m_chosenNameKey` is
+    /// the key under which the user defaults store the name. The key is empty if the player starts a new game instead.
     std::string m_chosenNameKey, m_chosenName;
 };
 

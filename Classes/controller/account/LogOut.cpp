@@ -37,14 +37,15 @@ void renewGlobalData() {
 bool s_isLeaving = false;
 
 void leave() {
-    // Reset `s_isLeaving` only after closing the connection, which also ends the request that caused this log-out.
+    // Reset `s_isLeaving` only after closing the connection. Closing it fails the log-out request, whose handler calls `logOut` again: the
+    // flag prevents a second log-out.
     NetManager::getInstance()->CloseConnect();
     s_isLeaving = false;
     UDPLogger::shared()->isEnabled = false;
     // Closing the open views must not open queued ones.
     popups()->setCanPush(false);
-    // Leave the scene first, because the city's nodes point into the model. Enter the loading scene last, because it writes to the new
-    // model.
+    // Leave the old scene before the model is replaced, because the city's nodes point into the model. Enter the loading scene after that,
+    // because it writes to the new model.
     scenes()->clearLastScene(SCENE_ID_LOADING);
     scenes()->removeGUI();
     if (Layer* popups = scenes()->findLayerByLevel(2)) popups->setPositionY(0);

@@ -22,7 +22,7 @@ constexpr const char* photoPicked = "MSG_GetHeadImgUrl";
 constexpr int versionsInRound = 1000000;
 constexpr int accepted = 1;
 
-/// The server never turns uploaded portraits on. Developers can do so with the setting "ownPictures".
+/// Uploaded portraits are off, unless a developer turns them on with the setting "ownPictures".
 const EnterInitStep s_switch(43,
                              [](Dictionary*) { UploadImageController::shared()->setUploadImageFlag(Settings::get("ownPictures") == "1"); });
 }

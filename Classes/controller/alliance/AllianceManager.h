@@ -35,7 +35,7 @@ public:
     void forgetAlliance();
     /// Sends an automatic message to the alliance's chat, or to the chat given by `channel`.
     static void sendNotice(const std::string& text, int kind, int channel = 2);
-    /// Announces the player in the alliance's chat. Called after every way of joining.
+    /// Announces in the alliance's chat that the player has joined. Called when the player joins an open alliance or accepts an invitation.
     static void greetAllies();
     /// Appends the remark that marks a text as an automatic message.
     static std::string asNotice(const std::string& text);
@@ -62,7 +62,7 @@ public:
     int getAllianceRefresh() const { return m_refresh; }
     void setAllianceRefresh(int seconds) { m_refresh = std::max(shortestRefresh, seconds); }
 
-    // Applications
+    // Applications for membership
     bool isApplied(const std::string& allianceId) const { return appliedAlliances.count(allianceId) != 0; }
     void eraseAppliedId(const std::string& allianceId) { appliedAlliances.erase(allianceId); }
     /// Ids of the alliances that have not answered the player's application yet.
@@ -89,9 +89,9 @@ public:
     void restoreAliWarReadVec() const;
     std::vector<Ref<AllianceTeamInfo>> teams;
 
-    // Help, moving and dialogs, in AllianceManagerActions.cpp
+    // Help, invitations to move, and dialogs; defined in AllianceManagerActions.cpp
     void callHelp(int queueKey);
-    /// Helps every member with an open request.
+    /// Grants all open help requests of the other members.
     void sendHelpAllToServer(Outcome outcome = {});
     void expel(const std::string& userId, const std::string& name);
     /// Reloads the open list of members or applicants after a refused action: another officer may have changed it.
