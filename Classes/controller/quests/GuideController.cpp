@@ -112,7 +112,7 @@ void GuideController::setGuide(const std::string& stepId) {
     if (m_currentStepId.empty()) return finish();
     if (attribute("mark") == "1") saveCurrentStepToLocal();
     if (checkStep()) return setGuide(attribute("goto"));
-    // Keep these observers between steps: a new observer would also receive the notification that has just completed the last step.
+    // Keep these observers between steps: a new observer would also receive the notification that has just completed the previous step.
     news()->addObserver(this, &GuideController::checkUserAction, "guide_index_change");
     news()->addObserver(this, &GuideController::onPlotOver, "plot_play_over");
     keepTicking();

@@ -129,7 +129,7 @@ private:
     Rect m_pointedAt;
     int m_pendingBuildingId = 0, m_pulsingBuildingId = 0, m_queueReleaseTicks = 0;
     bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
-    /// The server's step when the connection was lost.
+    /// The step that was saved on the server when the connection was lost.
     std::string m_stepAtLoss;
     /// After a lost connection: the last step that the server is known to have reached.
     std::string m_toldStepId;

@@ -40,8 +40,8 @@ public:
     int wantedBuilding(const std::vector<int>& types) const;
     /// Called by the city when its buildings are ready: shows the quest target for which the player has left the map.
     void resumeInCity();
-    /// Returns the node of the nearest target on the map, and sets the index of its tile. `kind` is "wood", "food" or "monster". Null if
-    /// there is none.
+    /// Moves the map to the nearest target and returns the target's node; null if there is none. `kind` is "wood", "food" or "monster".
+    /// Sets `tileIndex` to the target's tile.
     Node* getNode(const std::string& kind, int& tileIndex) const;
 
     // Tiles of the nearest targets on the world map, and the tile that the arrow marks; −1 for none

@@ -10,7 +10,7 @@ namespace game {
 /// Applies granted rewards to the model, and provides the names and pictures of rewards.
 ///
 /// An entry of a reward list has "type", "value" (the amount, or an item's "itemId" and new "count") and perhaps "total".
-/// A fly list holds triples of integers: the type, then the amount and 0, or an id and its count.
+/// A fly list holds three integers for each gain: type, amount and 0; for items and equipment: type, id and count.
 class RewardController : public Object {
 public:
     static RewardController* getInstance();

@@ -32,7 +32,7 @@ namespace {
 constexpr const char* platform = "org/dro/VEK/Loginment";
 constexpr const char* billing = "org/dro/VEK/Payment";
 constexpr const char* otherStores = "com/dro/vek/jni/Jni";
-/// Setting that is true from the start of a purchase until its goods arrive.
+/// Setting that is true from the start of a purchase until its goods arrive or the purchase fails.
 constexpr const char* begunKey = "purchase_begun";
 
 std::mutex s_uidMutex;

@@ -16,8 +16,8 @@ namespace game {
 class GoldExchangeItem;
 class PayCommand;
 
-/// Controller of purchases for money: starts them in the shell's store, sends the store's receipt to the server, keeps the receipt until
-/// the server has confirmed it, and formats the prices.
+/// Controller of purchases for money: starts them in the shell's store, sends the store's receipts to the server until they are confirmed,
+/// and formats the prices.
 class PayController : public Object {
 public:
     using Text = const std::string&;

@@ -185,7 +185,7 @@ void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sk
     sendProof(command, otherStores);
 }
 
-/// Sends a receipt to the server. The answer must not change the state, because the next purchase may be running by then.
+/// Sends a receipt to the server. The answer must not change `m_payState`, because the next purchase may be running by then.
 void PayController::sendProof(PayCommand* command, const char* consumer) {
     m_payState = Idle;
     const auto answered = [consumer](Object* result) { onProofAnswered(dynamic_cast<NetResult*>(result), consumer); };

@@ -36,8 +36,8 @@ public:
     int getTotalDead() const;
     int getFortTotalCount() const;
     int getTotalFortNum() const { return getFortTotalCount(); }
-    /// Returns eight numbers for the squares of soldiers in the city: the number of squares for the arms 2, 1, 3 and 4, then the number of
-    /// soldiers for the same arms.
+    /// Returns eight numbers for the squares of soldiers that stand in the city. The first four are numbers of squares, the last four are
+    /// numbers of soldiers; both are in the order of the arms 2, 1, 3 and 4.
     std::vector<int> getSoldierSqerNum() const;
 
     // Capacities, costs and times
@@ -64,7 +64,7 @@ public:
     int getUpKeep(const ArmyInfo& kind, int count) const;
     float getLoad(const ArmyInfo& kind, bool withGeneral, int count) const;
 
-    // Updates from the server; unknown types are ignored
+    // Updates from the server. Unknown types are ignored; only `refreshTreatDeadNum` adds them.
     void refreshArmyFreeNum(Dictionary* data);
     void refreshFortFreeNum(Dictionary* data);
     void refreshTreatDeadNum(Dictionary* data);
