@@ -1,6 +1,6 @@
 #pragma once
 
-// The engine as the game sees it: its names are taken into namespace game here, once.
+// Includes the engine and imports its names into namespace game, so that the game uses them without a prefix.
 
 #include <algorithm>
 #include <functional>

@@ -50,7 +50,7 @@ const char* const s_tables[] = {"activity_score",
                                 "daily_quest",
                                 "howtoPlay"};
 
-/// Returns the position at which the parser ends the tag, comment or declaration that begins at `at`.
+/// Returns where the tag, comment or declaration that begins at `at` ends, by the rules of the XML parser.
 std::size_t endOf(const std::string& text, std::size_t at) {
     const auto begins = [&](const std::string& start) { return text.compare(at, start.size(), start) == 0; };
     if (begins("<!--")) return text.find("-->", at + 4);

@@ -12,7 +12,7 @@ namespace game {
 class CCRapidXMLParser : public Object {
 public:
     static CCRapidXMLParser* getInstance();
-    /// Reads every table from the first folder or, where it is missing or damaged there, from the second.
+    /// Reads every table from the folder `first`. If a table is missing or damaged there, reads it from the folder `second`.
     void loadXMLWithPathPriority(const std::string& first, const std::string& second);
     /// Reads the table in this file. Returns false and changes nothing if the file is missing or damaged.
     bool initWithFile(const std::string& path);

@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-/// Visitor that receives each element in the order of the text.
+/// Collects the rows of a text, and adds each to the group whose "Group" element precedes it.
 class RowCollector : public tinyxml2::XMLVisitor {
 public:
     RowCollector(Dictionary& rows, Dictionary& groups) : m_rows(rows), m_groups(groups) {}

@@ -149,9 +149,9 @@ public:
     std::map<int, ServerInfo>& serverList;
     std::vector<Ref<PushSettingInfo>>& pushSettings;
     std::map<std::string, Ref<Dictionary>> fbShares;
-    /// The latest rankings of alliances and of players, then the ranks of the player's alliance and of the player in them; 0 if not ranked.
     std::vector<Ref<AllianceRankInfo>>& allianceRankList;
     std::vector<Ref<PlayerRankInfo>>& playerRankList;
+    /// Places of the player's alliance and of the player in these two rankings; 0 if not ranked.
     int selfAllianceRank = 0, selfPlayerRank = 0;
     std::string popupType, popupId;
 

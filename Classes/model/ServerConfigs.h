@@ -25,7 +25,7 @@ namespace vipParams {
 enum Place { DailyPoints = 0, DailyPointsWithoutVip = 1 };
 }
 namespace worldRallyParams {
-enum Place { LowestLevel = 0, Members = 1, FirstWait = 2 };  // `FirstWait`: waiting time for a rally, in minutes; three more follow it
+enum Place { LowestLevel = 0, Members = 1, FirstWait = 2 };  // `FirstWait`: the first of four waiting times for a rally, in minutes
 }
 
 // In the structs below, each enum has the indexes of the array that follows it

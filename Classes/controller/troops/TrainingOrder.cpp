@@ -37,7 +37,7 @@ int unitCost(const ArmyInfo& kind, ResourceType resource) {
 }
 }
 
-// Counts
+// How many soldiers or traps can be ordered
 
 int TrainingOrder::roomForTraps() { return armies()->getMaxNumByType(ArmyController::Traps) - armies()->getFortTotalCount(); }
 

@@ -21,8 +21,8 @@ public:
     bool ifBeingAttack() const;
     /// Returns the march with this id; null if it is no longer in the list. Screens keep the id, because positions in the list change.
     EnemyInfo* find(const std::string& marchId);
-    /// Removes the marches that are heading for this tile, after the player's soldiers have left it. With `onlyAttacks`, removes only
-    /// attacks and rallies.
+    /// Removes the marches that are heading for this tile, or with `onlyAttacks` only the attacks and rallies among them. Called when the
+    /// player's soldiers leave the tile.
     void removeHeadingFor(int tile, bool onlyAttacks = false);
     void onEnterFrame(float);
 

@@ -60,12 +60,12 @@ void TimeUpMarchProcesser::requestDataBack(const Dictionary* answer) {
     const Array* army = answer->arrayForKey("army");
     for (unsigned i = 0; army && i < army->count(); ++i)
         if (Dictionary* kind = army->dictAt(i)) armies()->refreshArmyFreeNum(kind);
-    // Update the march records instead of creating new ones: the notification of a fight that the map has yet to show may still arrive.
+    // Update the records of the marches instead of creating new ones: a record may contain a fight that the map has not shown yet.
     const Array* rows = answer->arrayForKey("m");
     world()->replaceOwnMarches(rows, true);
     for (auto& [uuid, march] : world()->marches) march.pushed |= march.isOwn();
-    // The server still lists these marches, although they are already home on the client. Request them again later, because the server has
-    // to confirm the load.
+    // Some marches are already home on the client, but the server still lists them. Request these again later: the server adds their loot
+    // to the resources only when they are home on the server, too.
     for (unsigned i = 0; rows && i < rows->count(); ++i)
         if (const Dictionary* row = rows->dictAt(i); row && !world()->findMarch(row->stringForKey("uuid")))
             addTimeUpMarch(row->stringForKey("uuid"));

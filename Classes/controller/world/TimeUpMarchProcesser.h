@@ -11,8 +11,8 @@ namespace game {
 
 struct MarchInfo;
 
-/// Requests the player's marches from the server when the end time of one has passed without a notification. There is a pause between
-/// requests, and each march causes at most three, whatever the server answers.
+/// Requests the player's marches from the server when one of them is overdue: its end time has passed without a notification. There is a
+/// pause between requests, and each march causes at most three requests, whatever the server answers.
 class TimeUpMarchProcesser : public Object {
 public:
     static TimeUpMarchProcesser* getInstance();
@@ -27,7 +27,7 @@ public:
     void refresh();
     void resetRetryTime() { m_questions.clear(); }
     void clear();
-    /// Handles the answer: the player's soldiers ("army") and marches ("m"). Null if the server has refused the request.
+    /// Handles the answer: the player's soldiers ("army") and marches ("m"). `answer` is null if the server has refused the request.
     void requestDataBack(const Dictionary* answer);
 
 private:

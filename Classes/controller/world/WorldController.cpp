@@ -35,13 +35,14 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
-    // Discard the soldiers selected for a march: the army in this state already takes sent marches into account.
+    // Discard the soldiers saved for a march that is starting. If it has started, the army in this state no longer contains
+    // them, and they must not be subtracted twice.
     troops()->cancelSaveBattle();
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
     // Other players' marches are outdated after a lost connection, because notifications about them were missed.
     controller->removeOthersMarches();
-    // Request the favourites again: they may have changed on the server although the answer was lost.
+    // Request the favourites again. The connection may have broken while the player was changing them, so the client's list may be wrong.
     controller->favorites.clear();
     controller->areFavoritesKnown = false;
     if (WorldMapView* view = WorldMapView::instance()) {

@@ -27,7 +27,7 @@ public:
     /// Clears what is needed only while the map is open.
     void purge();
     /// Called when the game resumes after missing notifications: requests the data of an open map again, unless `keepScene` is set.
-    /// `marchRows` contains the player's marches; if null, the known ones are kept, because their soldiers must still return.
+    /// `marchRows` replaces the player's marches; null keeps them.
     void doWhenBackToGame(const Array* marchRows, bool keepScene);
     void update(float seconds);
 
@@ -59,13 +59,13 @@ public:
     /// Calculates the intersection of two lines, and returns whether it is on both segments.
     static bool get2LineCross(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
 
-    // Paths across the map, in its view points
+    // Paths across the map, in coordinates of the map view
     /// Returns the path of a march, with a point added where it enters and leaves the relic area.
     static std::vector<Point> getCrossPointAtRelicGround(Point from, Point to);
     /// Returns the point where a march reaches the edge of its target, or (−1, −1) if there is none. `size` is the distance from the
-    /// target's centre to its corners, in tiles; 0 uses the target's real size.
+    /// target's centre to its corners, in widths of a tile; 0 or less uses the target's real size.
     static Point getCrossPointAtCity(const MarchInfo& march, float size);
-    /// Returns a direction from 0 to 7, counted from the right towards the top.
+    /// Returns the march's direction on the screen, in steps of 45°: 0 is right, 2 up, 4 left, 6 down.
     static int getArmyDirectionByInfo(const MarchInfo& march);
 
     // Distances, in tiles
@@ -128,7 +128,7 @@ public:
     double getMarchTime(const MarchInfo& march);
 
     // Returning home
-    /// Requests the soldiers that have returned home.
+    /// Requests how many soldiers and resources the player has now.
     void updateTroop(const std::string& uuid);
     void onTroopBack(Object* answer);
 
@@ -198,7 +198,7 @@ private:
     void joinRalliesUnderWay();
     void turnHome(MarchInfo& march, double time);
     void comeHome(const MarchInfo& march);
-    /// Removes the march from the map, from the tables and from the list of queues.
+    /// Removes the march from the map view, from `marches` and from `stationedMarches`, and removes its queue.
     void forgetMarch(std::string uuid);
     void watchThrone();
 

@@ -14,10 +14,11 @@
 namespace game {
 
 namespace {
-/// The size of one tile and the height of the whole map, in view points.
+/// The size of one tile and the height of the whole map, in coordinates of the map view.
 constexpr float tileWidth = 256, tileHeight = 144, wholeHeight = 144144;
 
-/// Returns a diamond whose corners are each cut off by a short gap, so that a path through a corner crosses only one side.
+/// Returns the four sides of a diamond, each as a start and an end point. Neighbouring sides overlap a little, so a path through a corner
+/// crosses both of them.
 std::vector<Point> outline(Point middle, float tiles) {
     const float x = tiles * tileWidth + 1, y = tiles * tileHeight + 1;
     const Point corners[] = {{-1, y}, {x, -1}, {x, 1}, {-1, -y}, {1, -y}, {-x, 1}, {-x, -1}, {1, y}};

@@ -46,7 +46,7 @@ void hintHomecoming(const MarchInfo& march) {
     }
 }
 
-/// Returns the row of a march that exists only for display: it returns to the player's city from near `city + offset`.
+/// Returns the row of a made-up march of the player, which is on its way home to `city`. It starts near `city + offset`.
 Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, int end) {
     constexpr int soldiers = 100000;
     const auto scatter = [] { return static_cast<float>(CCMathUtils::getRandomInt(0, 2)); };
@@ -67,7 +67,8 @@ Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, in
                   {"army", army}});
 }
 
-/// Called when the rally of this march sets off. The soldiers stay away, so the countdown is replaced by the queue of the march.
+/// Called when the rally of this march has set off. Removes the countdown from the march's queue, but keeps the queue,
+/// because the soldiers are still away.
 void endRallyCountdown(const MarchInfo& member) {
     const QueueInfo* queue = QueueController::find(queues()->getMarchQueueQid(member.uuid));
     if (!queue || queue->type == TYPE_MARCH_RALLY) queues()->addMarchQueueInfo(member.uuid);

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr const char* pending = "server_chosen";
-/// The player's id on the chosen server. It is not stored in "game_uid", because a log-in before the switch would overwrite that.
+/// The player's id on the chosen server. "game_uid" has the same id, but a log-in before the switch would overwrite it there.
 constexpr const char* chosenUid = "server_chosen_uid";
 
 bool isHost(const std::string& text) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// The account that the device logs in with. The shell and the account service use the same names.
+// Storage keys and ids for the account that the device logs in with. The shell and the account service use the same ones.
 
 namespace game {
 
@@ -14,8 +14,8 @@ constexpr const char *serverId = "QuickLogin_ServerId", *serverPort = "QuickLogi
 constexpr const char *boundNetworks = "QuickLogin_BingStatus", *accountId = "QuickLogin_AccountId", *accountName = "QuickLogin_AccountName";
 }
 
-/// The game that the player has chosen to switch to, either another account's or a new one, with its lord's name and level if they are
-/// known. The choice takes effect when the player leaves the present game.
+/// Keys under which the device stores the game that the player wants to switch to, until BindManager::takeChosenGame makes it the current
+/// one. `lordName` is empty if it is unknown.
 namespace chosenGame {
 constexpr const char *openId = "AccountSwitch_OpenId", *lordName = "AccountSwitch_UserName", *lordLevel = "AccountSwitch_UserLevel";
 }
@@ -30,8 +30,8 @@ namespace networks {
 constexpr SocialNetwork facebook{1, "facebookUserID", "FaceBook_Name"}, googlePlay{2, "googlePlayID", "googlePlayName"};
 }
 
-/// Ids of the channels through which the game is published or an account is bound. For the channel `signedOne`, requests to the account
-/// service carry a signature.
+/// Ids of channels. A channel is the store that the game comes from, or the social network that an account is bound to. For the channel
+/// `signedOne`, requests to the account service carry a signature.
 namespace channels {
 constexpr const char *facebook = "21101", *googlePlay = "21102", *signedOne = "21201";
 }

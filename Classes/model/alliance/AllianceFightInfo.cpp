@@ -12,8 +12,8 @@ void AllianceFightInfo::parseInfo(const Dictionary* row) {
     defName = row->stringForKey("defenceUserName");
     time = row->intForKey("time");
     win = row->intForKey("result");
-    // Comparing the tags is not enough, because the player's alliance may have changed its tag since the battle. So an attacker with a tag
-    // also counts as the player's alliance if the defender has no tag.
+    // The player's alliance took part in every battle of this list, but may have changed its tag since then. So if only the attacker has a
+    // tag, the attacker is the player's alliance.
     selfIsAtt = attackAlliance == ownAlliance().abbr || (!attackAlliance.empty() && defAlliance.empty());
 }
 

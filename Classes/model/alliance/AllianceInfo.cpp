@@ -76,7 +76,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     take(data, "donateAvailable", donateAvailable);
     take(data, "alliancepoint", alliancePoint);
     take(data, "abbrRename", abbrRename);
-    // "donateCDTime" and "jointime" are waiting times. Here, the server sends them only when they have ended, so ignore values above 0.
+    // Use "donateCDTime" and "jointime" only to reset the times to 0. The next waiting time comes with the answer to a donation.
     if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));
@@ -103,7 +103,7 @@ void AllianceInfo::reset() {
     recruit = 1;
     serverId = -1;
     territoryTitles.clear();
-    // Clear the titles of the ranks: the data of the next alliance contains only titles that this alliance has changed.
+    // Clear the titles of the ranks. The data of the player's next alliance may lack some titles, and the old ones would remain.
     for (std::string& title : rankNames) title.clear();
 
     research()->onQuitAlliance();

@@ -25,8 +25,8 @@ public:
     int getSelfAllianceNum() const;
     /// Whether the player is a member.
     bool isOwn() const;
-    /// Returns the player's own record if this object is a copy of it, otherwise this object. Only the own record receives
-    /// updates.
+    /// Returns `ownAlliance()` if this is another record of the player's alliance, otherwise this object. Screens use the result, because
+    /// only `ownAlliance()` is kept up to date.
     AllianceInfo* living();
     /// The number on the alliance's badges: help requests, new wars and applicants.
     int newsCount() const { return plus(plus(helpCount, militaryNum), applicantCount); }
@@ -55,7 +55,7 @@ private:
 
 /// Returns the record of the player's alliance, which is empty while the player has none.
 AllianceInfo& ownAlliance();
-/// Sets the score to the value under the key, clamped to the range of `unsigned`. A missing key changes nothing.
+/// Sets `score` to the value of `key`, clamped to the range of `unsigned`. Does nothing if the key is missing.
 void takeScore(const Dictionary* data, const std::string& key, unsigned& score);
 
 }

@@ -5,7 +5,7 @@ namespace game {
 /// The ranks of members. Players outside the alliance have rank 0.
 enum AllianceRank { RANK_RECRUIT = 1, RANK_VETERAN = 3, RANK_OFFICER = 4, RANK_LEADER = 5 };
 
-/// Rights that a rank can have, in the order of the table "alliancerights".
+/// Rights that a rank can have. `rightNames` in AllianceManager.cpp and `rightTexts` in AllianceRankAttrView.cpp have the same order.
 enum RankType {
     RIGHT_RANK_NAME,
     RIGHT_FLAG,

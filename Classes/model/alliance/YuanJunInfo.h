@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Another player's march in a war, or a reinforcement that is in the player's city.
+/// A march that takes part in an alliance's war, or a reinforcement in the player's city. In lists, also a free place for a march.
 class YuanJunInfo : public Object {
 public:
     static YuanJunInfo* create();
@@ -28,7 +28,7 @@ public:
     // State of the row in a list
     int index = 0;
     bool open = false, canUse = false;
-    bool isFull = false;  // an empty place that nobody can take, because the rally has its maximum of soldiers
+    bool isFull = false;  // a free place that nobody can take, because the rally has its maximum of soldiers
 };
 
 }
