@@ -93,7 +93,7 @@ std::string ActivityController::getActivityInfo() const {
     return now() < event->endTime ? lang("133002", event->name, CC_SECTOA(event->endTime - now())) : "";
 }
 
-// Goals of the first days
+// Goals of a new player's first days
 
 void ActivityController::UpdateLastWishesData(const Dictionary* state) {
     lastWishOpen = state->boolForKey("open");

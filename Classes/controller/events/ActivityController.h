@@ -20,13 +20,13 @@ public:
     static ActivityController* getInstance();
     static void purgeData();
 
-    /// Called when the city is loaded.
+    /// Called when the city is loaded. Claims the reward for a followed link, and requests the current event if it is missing.
     void loginEventData();
     /// Opens the list of events, unless it is already open.
     void openActivityView();
     bool activityIsOpen() const { return true; }
 
-    // Events, sorted: current ones first, then future ones, then past ones
+    // Events. `sortActivityArr` puts the current ones first, then the future ones, then the past ones
     std::vector<Ref<ActivityEventObj>> eventList;
     ActivityEventObj* getEventObjFromArray(const std::string& id) const;
     void sortActivityArr();
@@ -59,12 +59,13 @@ public:
     // The event in which kingdoms fight each other
     std::array<int, 3> wbCondition{};  // only the last value is used: the number of tickets needed to enter
 
-    // Goals of the first days
+    // Goals of a new player's first days
     bool lastWishOpen = false;
     int lastWishEndTime = 0;
     int lastWishClaimable = 0;  // number of rewards that can be claimed
     std::map<std::string, Ref<ThreeDaysInfo>> lastWishQuests;
-    /// `state` has "open", "endtime" and "quest"; the latter has the state of each goal.
+    /// Updates the goals. `state` has the keys "open" (whether the player can see the goals), "endtime", and "quest" (a list with the state
+    /// of each goal).
     void UpdateLastWishesData(const Dictionary* state);
     /// Creates all goals from their table, then sets their states.
     void InitLastWishArray(const Array* goals);
@@ -73,7 +74,8 @@ public:
     // Advertised offers and the social network, in ActivityControllerOffers.cpp
     /// Whether to advertise the monthly card today.
     bool showMonthCard();
-    /// Returns the id of the advertised offer; "" if the player cannot buy it now or still has a valid monthly card.
+    /// Returns the id of the advertised offer; "" if the player cannot buy it now. A monthly card is not advertised while the player has a
+    /// valid one.
     std::string getPayIdToPopup() const;
     std::string getMonthCardId() const;
     /// Whether the player can buy this pack: some packs require that the preceding one was bought.
@@ -81,8 +83,8 @@ public:
     /// Whether the advertised offer may still open as a popup over the city in this session.
     bool ifShowPopupInfo() const { return m_showPopupInfo; }
     void setShowPopupInfo(bool show) { m_showPopupInfo = show; }
-    /// Posts the player's action to the social network, unless the last post of this kind is too recent. The arguments
-    /// replace {0}, {1} and so on.
+    /// Posts the player's action to the social network, unless the last post of this kind is too recent. The arguments replace {0}, {1} and
+    /// so on in the template of the post.
     void facebookPostMethod(const std::string& kind, const Array* arguments);
     /// Claims the reward for the link through which the player started the game.
     void rewardRecordHandle();

@@ -8,7 +8,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 
-// Advertised offers, posts to the social network, and links from there.
+// Advertised offers, posts to the social network, and the reward for starting the game through a link.
 
 namespace game {
 

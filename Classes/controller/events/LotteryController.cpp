@@ -195,7 +195,7 @@ void LotteryController::lotteryAct2CmdBack(Object* object) {
                   {std::to_string(name), std::to_string(count / multiple), std::to_string(cycle.drawn.size())});
 }
 
-// The cycle
+// Prices and drawn rewards
 
 bool LotteryController::isFirstTime() const {
     const double drawn = m_updateTime / 1000, reset = data()->tomorrowTime;

@@ -4,21 +4,21 @@
 
 namespace game {
 
-/// State of the lottery's current cycle.
+/// State of the lottery. When the player draws a treasure box on the normal board, a cycle of nine more draws begins.
 struct LotteryActInfo {
     using Texts = std::vector<std::string>;
     enum Type { NormalBoard = 1, BoardCycle = 2 };
 
     int superMode = 0, type = NormalBoard, times1 = 0, times2 = 0;
-    /// Drawn rewards by position on the board. Each has a name, a count, the index of the draw, and "1" once it has been
-    /// shown.
+    /// Rewards drawn in this cycle, by position on the board. Each has an id (for a resource, its type), a count, the index of the draw,
+    /// and "1" once it has been shown.
     std::map<int, Texts> drawn;
-    /// Possible rewards by index. Each has a name and a count.
+    /// Possible rewards of this cycle, by index. Each has an id and a count.
     std::map<int, Texts> rewardInfo;
     Texts drawnNames;
 };
 
-/// Controller for the daily lottery: its boards, prices and cycle, and the names and icons of the rewards.
+/// Controller for the daily lottery: its boards, prices and draws, and the names and icons of the rewards.
 class LotteryController : public Object {
 public:
     using Texts = LotteryActInfo::Texts;
@@ -54,8 +54,8 @@ public:
     void setReward2Map(int position, const Texts& reward);
     void getRewardInfo(int index, Texts& out) const;
     void setRewardInfo(int index, const Texts& reward) { cycle.rewardInfo[index] = reward; }
-    /// Finds a drawn reward with this name and count that has not been shown yet, and marks it as shown. Appends two numbers to `out`: the
-    /// reward's position on the board, and in which draw the player won it, counted from 1. Returns false if there is no such reward.
+    /// Finds a drawn reward that has not been shown yet, by its id (`name`) and count, and marks it as shown. Appends two numbers to `out`:
+    /// the reward's position on the board, and in which draw the player won it, counted from 1. Returns false if there is no such reward.
     bool getStep(const std::string& name, const std::string& count, std::vector<int>& out);
     int getStepByPos(int position) const;
     bool isMultiReward(const std::string& name) const;
@@ -68,7 +68,7 @@ public:
     static std::string getIcon(const std::string& id);
     static std::string getLotteryIcon(int type);
     static Node* getLabelBMfont(int type);
-    /// For a pack of resources, adds a label with the amount that it contains to its icon.
+    /// If the item is a pack of resources, adds a label to `icon` that shows how much the pack contains.
     static void addCountInfo(Node* icon, const std::string& id);
 
     LotteryActInfo cycle;

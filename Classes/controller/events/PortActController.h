@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Whether a new day has begun since this server time, in the device's time zone.
+/// Whether a new day has begun since this server time. Days begin at midnight UTC.
 bool isAnotherDayThan(int time);
 
 /// Controller for the port's rewards: a daily sign-in, chests for time online, and the cargo ship.
@@ -50,7 +50,7 @@ public:
     bool isCargoOn = false;
 
     void flyReward(const Array* rewards, bool up);
-    /// Shows the first of the received items, enlarged, in the centre of the window.
+    /// Shows the first of the received items for a moment in the centre of the window.
     void flyToolReward(const Array* items, bool up);
 
 private:

@@ -8,16 +8,16 @@
 
 namespace game {
 
-/// One reward of a tier.
+/// A reward that players of the purchase event get at a certain number of points.
 struct RepayRewardStruct1 {
     enum Kind { Unknown, Item, Equipment, Resource, Power, Experience };
     int type = 0;
-    std::string value;  // id of the item or equipment; for other kinds, `type` as text
+    std::string value;  // id of the item or equipment; for a resource, power or experience, `type` as text
     int num = 0;
     int kind = Unknown;
 };
 
-/// A tier: the points that it requires, and its rewards.
+/// A tier of the purchase event: the number of points that it requires, and its rewards.
 struct RepayRewardStruct {
     int point = 0;
     std::vector<RepayRewardStruct1> rewards;
@@ -36,7 +36,7 @@ public:
     void addPoint(int points);
     /// Returns the index of the first tier that requires more than these points, or else of the last tier.
     int getLVIndexByPoint(int points) const;
-    /// Called when the player has seen the current points: clears the sign of a newly reached tier.
+    /// Called when the player has seen the current points: `getChangeLV` returns false until the next tier is reached.
     void resetChangeLV();
 
     virtual int getOldPayPoint() const { return m_oldPayPoint; }
@@ -46,7 +46,7 @@ public:
     virtual bool getChangeLV() const { return m_changeLV; }
     int getSecondsLeft() const;
 
-    /// Sorted by points, after an empty tier for 0 points. Only valid while the event is running.
+    /// All tiers, sorted by points. The first one is empty, for 0 points. Valid only while the event is running.
     std::vector<RepayRewardStruct> rewardTiers;
 
 private:

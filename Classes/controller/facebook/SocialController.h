@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A friend on the social network in the list of the gold mine, or an empty place in that list.
+/// An entry in the gold mine's list of friends: a friend on the social network, or an empty place.
 class FBFriendInfo : public Object {
 public:
     static FBFriendInfo* create();

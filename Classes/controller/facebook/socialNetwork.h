@@ -4,8 +4,7 @@
 
 #include "Classes/engine.h"
 
-/// Functions that the social screens share: the network's addresses, the connected account, and the lists that the
-/// shell has stored.
+/// Functions for the screens of the social network: web addresses, the connected account, and the lists of friends and requests.
 namespace game::socialNetwork {
 
 /// Returns the address of a community page: the setting "<name>Page" or, if that is missing, the page of this name on the game's own site.
@@ -22,14 +21,14 @@ bool isReady();
 void logInAnew();
 /// Id of the account that logged in last, connected or not; "" if there is none.
 std::string latestId();
-/// Connects the game's account to the account that logged in last, and blocks input until the answer arrives. The
-/// notification "UserBindOK" follows.
+/// Connects the game's account with the network account that logged in last. Blocks input until the answer arrives. The notification
+/// "UserBindOK" follows.
 void bindLastLogIn();
 /// Must be called after "MFBLoginSucess". Returns whether the player has logged in to the connected account. If no account is connected,
 /// starts to connect the new one; if another account is connected, logs the new one out.
 bool settleLogIn(const std::string& bound);
 
-// Lists of dictionaries with "id", "name", "picture" and "flag"
+// Lists of friends: dictionaries with "id", "name", "picture" (an address) and "flag" (true if the friend plays the game)
 Array* playingFriends();
 Array* invitableFriends();
 /// Returns dictionaries with "id", "action_type", "created_time", "fromId" and "fromName".

@@ -59,7 +59,7 @@ public:
     /// Stores a copy of `general`.
     void addGeneral(const GeneralInfo& general);
     void removeGeneralByUid(const std::string& uuid);
-    /// Marks these generals (uuids) as returned from a march, and assigns them to the free posts, the weakest first.
+    /// Marks these generals (uuids) as returned from a march, and assigns them to the free defence posts, the weakest first.
     void returnFromMarch(const Array& uuids);
     bool isAlreadyGetGeneral(const std::string& generalId) const;
     int getGeneralNumById(const std::string& generalId) const;
@@ -78,13 +78,13 @@ public:
     std::string getBgBySkill(const std::string& skillId) const;
     std::string getGeneralArmyIcon(const std::string& generalId) const;
     int getBustPlistIndex(const std::string& generalId) const;
-    /// Sets `areas` to the groups of attributes that are shown at this place, a key of `placeAreas`. Leaves `areas` unchanged if the place
-    /// is unknown.
+    /// Sets `areas` to the groups of attributes that a screen shows. `place` is the screen's name in `placeAreas`. If it is unknown,
+    /// `areas` stays unchanged.
     void getGeneralAreaListByWhere(const std::string& place, std::vector<int>& areas) const;
 
     /// The skill whose new level was sent last.
     std::string pendingTreeId, pendingSkillId;
-    /// Post → uuid of its general; "" while the general is on a march.
+    /// Defence post → uuid of the general who holds it; "" if the post is free.
     std::map<int, std::string> generalSlots;
     std::map<int, float> effectValues;
     bool abilityResetFlag = false;
@@ -93,8 +93,8 @@ public:
     std::map<int, AttributeInfo> attributes;
     /// Group → ids of its attributes, in display order.
     std::map<int, std::vector<int>> areaLists;
-    /// Groups and ids of the attributes that a screen shows. The key is the screen's name in the table "lordDetails", such as "lord" or
-    /// "mail".
+    /// Which attributes a screen shows: their groups in `placeAreas`, their ids in `placeAttributes`. The key is the screen's name in the
+    /// table "lordDetails", such as "lord" or "mail".
     std::map<std::string, std::vector<int>> placeAreas, placeAttributes;
     /// Portraits that the player owns.
     std::vector<int> headPicIds;

@@ -91,7 +91,7 @@ void GeneralManager::saveSkill(const std::string& treeId, const std::string& ski
     resetGeneralSkillEffectValue();
     pendingTreeId = treeId;
     pendingSkillId = skillId;
-    // `saveSkillFail` lowers the pending skill. Set it again, because the player may have raised another skill since this request.
+    // `saveSkillFail` lowers the pending skill. Make this skill pending again, because the player may have raised another one meanwhile.
     const auto undo = [manager = Ref<GeneralManager>(this), treeId, skillId] {
         manager->pendingTreeId = treeId;
         manager->pendingSkillId = skillId;

@@ -33,7 +33,7 @@ const EnterInitStep s_catalogue(36, [](Dictionary* state) {
     science.isStateKnown = false;
 });
 
-// Requests the research levels after log-in, because the log-in state does not contain them.
+// Requests the research levels separately, because the dictionary with the log-in state does not contain them.
 const EnterInitStep s_levels(44, [](Dictionary*) {
     if (!data()->scienceInfo.isStateKnown) request::researchStates();
 });
@@ -159,7 +159,7 @@ void ScienceController::raiseLevel(Dictionary* answer, bool atOnce) {
     take(answer, "sciencePower", power);
     updateSciencePower(power);
     raiseEffects(*science, valueBefore);
-    // Notify open pages again: when the queue ended, they updated before the effects were raised.
+    // Notify open pages again. They have already updated when the research queue ended, but the effects were not raised then.
     tellOfEffects();
 
     post("_science_research_finish", Integer::create(typeId));

@@ -31,7 +31,7 @@ public:
     /// Whether the end of this research was reported, but not yet answered by the server. Until the answer, the level and price are still
     /// the old ones.
     bool isEnding(int typeId) const { return m_ending.count(typeId) > 0; }
-    /// Speeds up the research with an item; returns false if the player has none left.
+    /// Speeds up the research with an item. Returns false if the player has no such item or the research is not in progress.
     bool doCDCost(int queueKey, const std::string& itemId);
     /// Finishes the running research at once, for gold.
     void buyRemainingTime(int typeId, int gold);

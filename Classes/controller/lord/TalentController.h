@@ -13,14 +13,15 @@ class TalentController : public Object {
 public:
     static TalentController* getInstance();
 
-    /// Reads the talent levels from "talent".
+    /// Reads the talent levels from the log-in state.
     void initController(Dictionary* state);
     /// Calculates the total and free points.
     void makeEndowment();
-    /// Raises the talent by one level if a point is free. The caller must check that the talent is unlocked.
+    /// Raises the talent by one level, if a point is free and the talent is not at its highest level. The caller must check that the talent
+    /// is unlocked.
     void updateTalentLevel(int talentId);
     void saveTalentData();
-    /// Returns all spent points. `goodsUid` is the item that pays for this; "" pays with gold.
+    /// Resets all talents to level 0, so that their points are free again. `goodsUid` is the item that pays for this; "" pays with gold.
     void reSetTalentData(const std::string& goodsUid, Outcome outcome = {});
     /// Returns the talent with this id; null if there is none.
     TalentInfo* getInfoById(int talentId);

@@ -81,7 +81,8 @@ void MailController::clearMails() {
     counters.totalMails = total;
 }
 
-/// Reuses the existing record of a mail, because a screen may be showing it.
+/// Stores a received mail. A mail that the client already has keeps its record unless the type has changed, because a screen may be showing
+/// the record.
 MailInfo* MailController::file(const Dictionary* mail) {
     const int type = mail->intForKey("type");
     Ref<MailInfo>& record = mails[mail->stringForKey("uid")];

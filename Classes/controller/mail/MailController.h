@@ -55,16 +55,16 @@ public:
     void addPage(int tab, int page, const Array* rows);
     const MailPages& getPages() const { return m_pages; }
     MailResourceCellInfo* createResourceCellInfo(const Dictionary* mail);
-    /// Stores a grouped report with its entries, without posting a notification.
+    /// Stores a grouped report: one mail that contains several reports as entries. Posts no notification.
     MailGroupInfo* fileGroup(const Dictionary* mail);
     void pushMailResourceFirst(const Dictionary* mail) { pushGroup(mail); }
     void pushMailResourceHelpFirst(const Dictionary* mail) { pushGroup(mail); }
     void pushMailMonsterFirst(const Dictionary* mail) { pushGroup(mail); }
-    // Functions that append an older entry to its group
+    // Functions that append an older entry to a grouped report
     void addOneResourceToMail(const Dictionary* entry, MailResourceCellInfo* group);
     void addOneMonsterToMail(const Dictionary* entry, MailMonsterCellInfo* group);
     void addOneResourceHelpToMail(const Dictionary* entry, MailResourceHelpCellInfo* group);
-    // Functions that insert the newest entry of a pushed mail at the front of its group
+    // Functions that insert the newest entry of a pushed mail at the front of a grouped report
     void addOneResourceToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
     void addOneMonsterToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
     void addOneResourceHelpToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
@@ -157,7 +157,7 @@ public:
     void removeAllMailFromServer();
     void requestMoreMail(const std::string& fromUser, const std::string& mailUid, int count);
     std::string lastUnsavedUid;
-    /// By mail id: the server time, in seconds, until which the report cannot be shared again.
+    /// Mail id → server time, in seconds, from which the report can be shared again.
     std::map<std::string, int> sharePauseEnds;
 
     // Decoding received contents into a mail on the client
@@ -223,7 +223,7 @@ public:
     /// Opens the chat room on the game's own page, because the shell has no page for rooms.
     void openRoom(MailInfo* room);
     void notifyMailMsgToAndroid(Array* messages, const std::string& key);
-    /// Called after the shell's chat screen has closed.
+    /// Called after the shell's chat screen has closed. Marks the conversation that it showed as read.
     void updateMailList();
     MailInfo* getOldOpenMailInfo() const { return m_oldOpenMail; }
     void setOldOpenMailInfo(MailInfo* mail) { m_oldOpenMail = mail; }
@@ -259,7 +259,7 @@ public:
     void getAllianceMember();
     void sendChatRoomMsg(const std::string& message, const std::string& roomId, const Outcome& outcome = {});
     void requestChatRoomMsgRecord(bool flag, int sequenceId, int count, const std::string& roomId);
-    /// Requests the messages that precede the oldest one on the client.
+    /// If the client has only a few messages of the room, requests older ones, up to about 20 in all.
     void getChatRoomMsgRecord(bool flag, const std::string& roomId);
     static Dictionary* parseChatRoomJsonMsg(const Json& outer, const Json& body);
     /// Stores a message of a chat room. Returns null if `refreshOnly` is set and the client does not have the room.
@@ -282,9 +282,10 @@ private:
     void markAllRead(int page);
     void askForPage(int tab, int page, Outcome outcome);
     void renewHeldMails();
-    /// Requests the first page of a tab for its new mails. If the tab is the current one, its mails on the client are kept.
+    /// Requests the first page of a tab again. If it is the current tab, new mails are added to those on the client. From another tab, no
+    /// mails are added: the reply only shows which sent letters have arrived.
     void askForNews(int tab);
-    /// Removes the mails whose ids are in `asked` but not in `told`, because the server no longer has them.
+    /// Removes the mails that the server no longer has. `asked` has the ids of the requested mails, `told` those of the received ones.
     void dropMissing(const std::vector<std::string>& asked, const Array* told);
     void dropChatRoom(const std::string& roomId);
     void endBatchDelete(const std::vector<std::string>& deleted);
@@ -298,11 +299,11 @@ private:
 
     Ref<Array> browseList;
     MailPages m_pages;
-    /// The current tab: the one that was requested last.
+    /// The current tab of the inbox: the one for which `reloadMailMore` was last called.
     std::optional<int> m_askedTab;
-    /// The number of requested pages that have not arrived yet, and the ids of the mails deleted meanwhile, which these pages may still
-    /// contain.
+    /// How many requested pages have not arrived yet.
     int m_pagesOut = 0;
+    /// Ids of the mails that were deleted since these pages were requested. The pages may still contain them.
     std::set<std::string> m_goneSince;
     /// True while a first page is requested only for its new mails. That page must not replace the mails on the client.
     bool m_awaitsNews = false;

@@ -275,8 +275,8 @@ void MailController::deleteAllMailByType(int group, Outcome outcome) {
         tellWhatStays(worst);
         const int pagesOut = m_pagesOut;
         postAll({"mailreloadmore", "mailListChange"});
-        // Request a page, because its reply contains the number of unread mails: some of them may never have been fetched. An open inbox
-        // has already requested one.
+        // Request a page of mails, because the reply contains the number of unread mails. The client cannot count them itself: it may not
+        // have fetched all of them. An open inbox has already requested a page.
         if (m_pagesOut == pagesOut) askForNews(*m_askedTab);
     });
     request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);

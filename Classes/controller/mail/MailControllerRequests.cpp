@@ -40,8 +40,8 @@ void MailController::reloadMailMore(ReloadMailType kind, int page, int mailId, i
 
 void MailController::askForPage(int tab, int page, Outcome outcome) {
     ++m_pagesOut;
-    // Clear `m_goneSince` in both end handlers, because it is needed until the page has been added. `Outcome::releasing` would run too
-    // early.
+    // Keep the ids of mails deleted meanwhile until the page has been added or the request has failed. `Outcome::releasing` would clear
+    // them after a minute, even if the reply is still to come.
     const auto ended = [held = Ref<MailController>(this)] {
         if (!--held->m_pagesOut) held->m_goneSince.clear();
     };
@@ -55,7 +55,7 @@ void MailController::reloadMailDialogMore(int mailId, int page, const Outcome& o
 int MailController::getNextPage() const { return m_pages.next(countHere()); }
 
 void MailController::renewMails() {
-    // With no page open, there is nothing to update: the inbox requests its mails whenever it opens.
+    // If no screen is open, no mails are shown, so there is nothing to update. The inbox requests its mails when it opens.
     if (popups()->getCurrentPopupView()) renewHeldMails();
     // If the player has sent letters that the server has not confirmed, request the list of conversations: it shows which letters have
     // arrived.

@@ -14,7 +14,7 @@
 
 namespace game {
 
-// The moderators' messages, all at once
+// Translating all messages of the moderators with one request
 
 void MailController::initTranslateMails() {
     if (translationsRequested || !data()->isTranslationOn) return;
@@ -48,7 +48,7 @@ void MailController::backInitTranslateMails(const Array* translations, const std
     }
 }
 
-// Single messages, one after another
+// Translating single messages, one after another
 
 void MailController::addLocalTranslate(MailDialogInfo* message) {
     if (!message || message->isTranslating || !message->translationMsg.empty()) return;
@@ -65,7 +65,7 @@ void MailController::localTranslate() {
     HttpClient::getInstance()->send(request);
 }
 
-/// If the translation fails, the message keeps its original text. Either way, the next message in the queue follows.
+/// Stores the received translation, and requests the next one. If the translation has failed, the message keeps its original text.
 void MailController::onMailLocalTranslate(HttpClient*, HttpResponse* response) {
     const Ref<MailDialogInfo> message = translationQueue.front();
     translationQueue.pop_front();

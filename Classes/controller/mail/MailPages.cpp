@@ -6,8 +6,8 @@ namespace game {
 
 void MailPages::came(int page, int brought, int here, int elsewhere) {
     m_lastBrought = brought;
-    // Estimate in two ways how many mails of the fetched pages the client lacks, and use the lower number. The first estimate is too high
-    // if mails were deleted while the page was requested, the second if pages overlap.
+    // There are two ways to estimate how many mails of the fetched pages the client lacks. The first result is too high if mails were
+    // deleted during the request, the second one if pages overlap. So use the lower one.
     if (brought) m_leftOut = std::min(wholeNumber((page + 1.0) * size - here), minus(m_leftOut + size, brought - elsewhere));
 }
 

@@ -21,11 +21,12 @@ public:
     void renewed(int known, int here);
 
     bool hasMore() const { return m_lastBrought > 0; }
-    /// True if the last page was short but not empty. Only an empty page is certain to be the last one.
+    /// True if the latest page was neither full nor empty. The tab may have more mails then: only an empty page marks its end.
     bool isInDoubt() const { return hasMore() && m_lastBrought < size; }
 
 private:
-    /// The number of places on the fetched pages whose mails the client does not have.
+    /// How many places on the fetched pages have no mail in this tab on the client. The server may omit mails, and the client may list some
+    /// in another tab.
     int m_leftOut = 0;
     int m_lastBrought = size;
 };
