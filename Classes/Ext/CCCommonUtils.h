@@ -12,7 +12,7 @@ namespace game {
 class ButtonNode;
 class CCLabelZD;
 
-/// Functions that many screens and controllers use. They are defined in the folder `commonUtils`, with one file for each topic.
+/// Functions that many screens and controllers use. Most of them are defined in the folder `commonUtils`, with one file for each topic.
 class CCCommonUtils {
 public:
     using ButtonNode = game::ButtonNode;
@@ -82,7 +82,8 @@ public:
     static std::string getResourceNameByType(int type);
     static std::string getResourceProductByType(int type);
     static std::string getWorldResourceProductByType(int type);
-    /// `getResourceIconByType` returns the image file of a resource's larger icon, `getResourceIcon1ByType` that of its plain icon.
+    /// `getResourceIconByType` and `getResourceIcon1ByType` return the image file of a resource's icon. The first function also knows some
+    /// rewards that are no resources.
     static std::string getResourceIconByType(int type);
     static std::string getResourceIcon1ByType(int type);
     static std::string getShowResIconByWorldType(int type);
@@ -123,8 +124,8 @@ public:
     static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
     /// Shows an announcement of the server or the kingdom as a scrolling text. `LuaController::addSystemUpdate` explains the parameters.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
-    /// Requests help about a table row, or general help if `rowId` is empty. No help desk is connected, so no help page opens: at most, the
-    /// shell receives the player's id, name and level.
+    /// Called when the player asks for help. No help page opens, because no help desk is connected. The function only sends the player's
+    /// id, name and level to the shell. It does nothing at all if the table row `rowId` names a help page.
     static void showHelpShiftFAQ(const std::string& rowId = "");
 
     // Functions that change the look of buttons, sprites and backgrounds
@@ -145,8 +146,8 @@ public:
     /// Plays an animation on the sprite in an endless loop. Each round repeats the frames 1 to `split` several times, plays the remaining
     /// frames once, and pauses. The number of repeats and the length of the pause are random for each sprite.
     static void makeTwoAnimatSpr(Sprite* sprite, const std::string& pattern, int count, int split, float delay, int first = 0);
-    /// Covers an area with tiles of the image. The area begins at `origin`. It extends to `width` and `height` or, with `wholeWindow`, to
-    /// the window's edges.
+    /// Covers an area with tiles of the image. The lower left corner of the area is `origin`. Its upper right corner is the point (`width`,
+    /// `height`) or, with `wholeWindow`, the window's corner.
     static Node* addViewBg(Node* parent, const std::string& frameName, bool wholeWindow, Point origin, float width, float height);
     /// Adds two columns of tiles: one at `left`, and a mirrored one at `right`. If `stretchWidth` is above 0, the tiles are stretched to
     /// this width. Otherwise, they keep the width of the image.
@@ -172,11 +173,11 @@ public:
     static bool isServerCrossOpen() { return true; }
     static void recordStep(const std::string& step);
 
-    // Functions that copy the player's state from server messages to the model. They are defined next to the reply handlers
+    // Functions that copy the player's state from server messages to the model. Most of them are defined next to the reply handlers
     /// Copies one part of the player's state to the model. `step` is the part's number. Features register a function for each part, see
     /// `EnterInitStep`.
     static void initOperation(int step, Dictionary* state);
-    /// Runs `initOperation` for all steps except the last one, to reload the player's whole state at once.
+    /// Copies all parts of the player's state to the model at once. Omits the last step of `initOperation`, which reports a log-in.
     static void parseData(Dictionary* state);
     /// Clears those parts of the model that the log-in steps do not always replace, such as chat and mail. Otherwise, old data would
     /// remain.
@@ -193,7 +194,7 @@ public:
     /// Returns true if the server has enabled the experimental feature with this name.
     static bool isTestPlatformAndServer(const std::string& name);
 
-    // Functions for effects: the bonuses that research, offices, items and VIP give the player. Each effect has a number
+    // Functions for effects: the bonuses that research, offices, items and VIP give the player. Each effect has an id
     static void initEffect(Dictionary* data);
     static void initEffectState(Dictionary* data);
     static void initStatus(Dictionary* data);
@@ -218,8 +219,8 @@ public:
     static void getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold);
 };
 
-/// Returns the value of the effect with this number, summed over all its sources. Functions in `Classes/model/rules` take this function as
-/// a parameter, and read the player's effects with it.
+/// Returns the value of the effect with this id, summed over all its sources. Functions in `Classes/model/rules` take this function as a
+/// parameter, and read the player's effects with it.
 inline float effectValue(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 
 }

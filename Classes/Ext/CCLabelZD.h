@@ -10,7 +10,7 @@ class RichLabel;
 
 namespace game {
 
-/// Label in the system font. It has the same functions as `CCLabelZDBMFont`.
+/// Label in the system font. `CCLabelZD` uses it for languages without a bitmap font.
 class CCLabelZDTTF : public Label {
 public:
     static CCLabelZDTTF* create();
@@ -48,7 +48,7 @@ public:
     void setScaleY(float scale) override;
     float getScaleX() const override { return m_logicalX; }
     float getScaleY() const override { return m_logicalY; }
-    /// Returns half of the scale that was set. The code that measures labels expects this.
+    /// Returns half of the scale that was set. The core's fixed interface demands this.
     float getScale() const override { return m_logicalX / 2; }
     float getOriginScaleX() const { return Node::getScaleX(); }
     float getOriginScaleY() const { return Node::getScaleY(); }
@@ -118,7 +118,8 @@ public:
     void setMaxScaleXByWidth(float width);
     /// Compresses the current and each later text horizontally if it would be wider than this. 0 removes the limit.
     void setMaxWidth(float width);
-    /// Shows the text in this font size, or in a smaller one if it would not fit into `room`. A width or height of 0 means no limit.
+    /// Shows the text in this font size, or in a smaller one if it would not fit into `room`. The size does not fall below 11. A width or
+    /// height of 0 means no limit.
     void setFittingString(const std::string& text, float fontSize, Size room);
     /// Returns the label that this node wraps.
     Node* getFontControl() const { return m_label; }

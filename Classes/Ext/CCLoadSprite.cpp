@@ -129,13 +129,13 @@ void CCLoadSprite::prepareScene(int sceneId) {
     std::vector<std::string> soldiers;
     std::vector<Sheet> sheets = sheetsOfScene(sceneId, nullptr, soldiers);
     if (sceneId == 1) {
-        // Also read the sheets of the cloud transition, the first buildings, the soldiers and the particles. `sheetsOfScene` omits them,
-        // because these objects load their sheets themselves.
+        // Also read the sheets of the cloud transition, the buildings, the soldiers and the particles. They are needed soon, but
+        // `sheetsOfScene` omits them, because other classes load and release them.
         const int buildings = data()->cityStyle * 10 + 2;
         sheets.insert(sheets.end(),
                       {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}, {"World/Particle.plist", 0}});
     }
-    // Scene 11, the world map, also needs the sheets with flags and marching soldiers.
+    // The world map (scene 11) loads two further sheets when it opens, so read them, too. One of them contains the marching soldiers.
     if (sceneId == 11) sheets.insert(sheets.end(), {{COMMON_PATH, 520}, {"Battle/Battle_soldier_%d.plist", 1}});
     sheets.insert(sheets.end(), std::begin(commonSheets), std::end(commonSheets));
     for (const Sheet& sheet : sheets) {
@@ -154,7 +154,7 @@ void CCLoadSprite::releaseResourceBySceneId(int sceneId, Dictionary* battle) {
     std::vector<std::string> soldiers;
     for (const Sheet& sheet : sheetsOfScene(sceneId, battle, soldiers)) doReleaseResource(sheet.pattern, sheet.number);
     for (const std::string& name : soldiers) FrameCache::shared()->releaseSheet("Battle/Battle_" + name + ".plist");
-    // Also release the sheet of the first buildings. `sheetsOfScene` omits this sheet because the city loads it itself.
+    // Also release the sheet of the buildings. `sheetsOfScene` omits this sheet, because the city loads it itself.
     if (sceneId == 1 || sceneId == 10) doReleaseResource(IMPERIAL_PATH, data()->cityStyle * 10 + 2);
     FrameCache::shared()->removeUnused();
 }

@@ -8,8 +8,8 @@
 
 namespace game {
 
-/// Informs screens and other objects of changes. Objects register a method as the observer of a notification, which has a name. Registering
-/// does not keep the object alive.
+/// Informs screens and other objects of changes. Each kind of change has a notification with its own name. Objects register a method as the
+/// observer of a notification. Registering does not keep the object alive.
 class CCSafeNotificationCenter {
 public:
     using Method = void (Object::*)(Object* object);
@@ -26,7 +26,7 @@ public:
     void removeObserver(Object* target, const std::string& name);
     /// Removes the target as an observer of all notifications.
     void removeAllObservers(Object* target);
-    /// Calls all observers of the notification `name`, in the order of their registration, and passes `object` to them. If `object` is
+    /// Calls the observers of the notification `name`, in the order of their registration, and passes `object` to them. If `object` is
     /// null, each observer receives the `filter` with which it was registered.
     void postNotification(const std::string& name, Object* object = nullptr);
     bool observerExisted(Object* target, const std::string& name) const;

@@ -24,8 +24,7 @@ public:
 
     static bool enableNativeChat, enableNativeMail, enableChatRoom;
     static bool isChatShowing, isForumShowing, m_isInMailDialog;
-    /// True if the chat screen will open again when the player has closed some popups. `m_curPopupWindowNum` is the number of popups that
-    /// may still be open then.
+    /// True if the chat screen will open again when the player closes popups. It opens when exactly `m_curPopupWindowNum` popups are left.
     static bool isChatDialogNeedBack;
     static int m_curPopupWindowNum;
     static bool m_rememberPosition, m_isNoticItemUsed;

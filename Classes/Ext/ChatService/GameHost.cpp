@@ -153,7 +153,7 @@ Objects takeMessageBatch(int index, const std::string& type) {
     return messages;
 }
 
-// Functions that run an action in the game for the JNI functions below
+// Helper functions of the JNI functions below
 
 void tellListener(std::function<void(ChatServiceMessageListener&)> tell) {
     run([tell = std::move(tell)] {
@@ -221,7 +221,8 @@ HOST(void, callXCApi)(JNIEnv*, jobject) {
     run([] { chat()->callXCApiForGoogleTranslate(); });
 }
 
-// JNI functions for the chat screen's input line, which a view of the game can use for its own text
+// JNI functions for the chat screen's input line. They pass what the player types to the view of the game that listens to it, if there is
+// one
 
 HOST(void, onTextChanged)(JNIEnv* env, jobject, jstring words) {
     tellListener([typed = TEXT(words)](auto& listener) { listener.onTextChanged(typed); });

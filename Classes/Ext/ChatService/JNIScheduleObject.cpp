@@ -38,7 +38,7 @@ void JNIScheduleObject::scheduleOnce(void (JNIScheduleObject::*entry)(float), fl
     Director::getInstance()->getScheduler()->schedule(this, entry, 0, 0, delay);
 }
 
-// Functions that run the stored action and then return to the chat screen
+// Functions that run the action chosen on the chat screen, and then open the chat screen again
 
 void JNIScheduleObject::handleResume(float) {
     Bridge::isChatDialogNeedBack = true;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// Stores what the player has chosen to do on the chat screen of the Android shell, for example to view a report. Does it when the player
-/// returns to the game.
+/// Runs the actions that the player chooses on the chat screen of the Android shell, for example to view a report. An action is stored
+/// until the player has returned to the game.
 class JNIScheduleObject : public Object {
 public:
     struct Action {

@@ -123,7 +123,7 @@ void CCEditText::setEnabled(bool enabled) {
     if (enabled && isRunning()) beginEditing();
 }
 
-/// Check whether another view covers the field, because the field receives touches before that view.
+// The field receives touches before the views that cover it, so it must check whether it is covered.
 bool CCEditText::ccTouchBegan(Touch* touch) {
     return m_editing || (m_enabled && isTouchOnShown(m_background, touch) && popups()->isOnTop(this));
 }

@@ -44,7 +44,7 @@ public:
 
     /// Sets whether the player can edit the text. With true, also opens the keyboard.
     void setEnabled(bool enabled);
-    // Callbacks for the end and the beginning of the editing. The field never calls the one for the end. Both are released in `onExit`
+    // `BeforeInputCallBack` runs when the player begins to edit the text. `FinishCallBack` never runs. Both are released in `onExit`
     void setFinishCallBack(Callback* callback) { m_finished = callback; }
     Callback* getFinishCallBack() const { return m_finished; }
     void setBeforeInputCallBack(Callback* callback) { m_beforeInput = callback; }

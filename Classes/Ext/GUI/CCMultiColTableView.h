@@ -29,7 +29,7 @@ public:
     virtual void gridTouched(CCMultiColTableView* table, TableViewCell* grid) = 0;
 };
 
-/// Delegate that does nothing, for tables that need a delegate.
+/// Table delegate that ignores all events.
 class DefaultTableViewDelegate : public TableViewDelegate {};
 
 enum class CCTableViewHorizontalFillOrder { DataOrder = 0, ReverseOrder = 1 };
@@ -60,9 +60,9 @@ public:
 private:
     struct Grid {
         CCSafeObject<TableViewCell> cell;
-        /// The cell's reference count at the time when it was placed in a row. Some of these references belong to the frame's autorelease
-        /// pool, so `isFree` ignores them until the pool has been emptied. Any further reference means that the cell is in use, for example
-        /// by a running handler.
+        /// The cell's reference count when it was placed in a row. The frame's autorelease pool holds these references and releases them at
+        /// the end of the frame. Until then, `isFree` ignores them. Any further reference means that the cell is in use, for example by a
+        /// running handler.
         int holders = 0;
         Weak<Object> pooled;
         bool isFree() const { return cell->retainCount() <= 1 + (pooled ? holders : 0); }
@@ -75,7 +75,7 @@ private:
     CCTableViewHorizontalFillOrder m_order = CCTableViewHorizontalFillOrder::DataOrder;
     std::map<const TableViewCell*, Grid> m_placed;
     std::deque<Grid> m_free;
-    Weak<Object> m_pooled;  // an object that becomes null when the frame's autorelease pool is emptied
+    Weak<Object> m_pooled;  // an autoreleased object; null once the frame's autorelease pool has been emptied
 };
 
 }

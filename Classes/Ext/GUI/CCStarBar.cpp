@@ -11,7 +11,7 @@ constexpr float spacing = 65, side = 50;
 constexpr Point middle(side / 2, side / 2);
 constexpr int particlesOrder = 3, particlesTag = 99;
 
-/// Returns a node that contains a star image. The image is already scaled, so the node shows the star in its normal size at scale 1.
+/// Returns a node that contains a star image. The image has a scale of its own, so animations can simply scale the node back to 1.
 Node* makeStar(const char* frame, Point place) {
     Node* star = Node::create();
     star->setCascade(true);

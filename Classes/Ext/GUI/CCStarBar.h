@@ -11,7 +11,8 @@ class CCStarBar : public Node {
 public:
     static CCStarBar* createStarBar(int total);
     bool init(int total);
-    /// `lit` is the number of visible stars, including the blinking one. `value` is the progress towards the next level.
+    /// `lit` is the number of visible stars, including the blinking one. `value` is the progress towards the next level. With `complete`,
+    /// all stars are visible and none blinks.
     void setProgress(int lit, float value, bool complete);
     void setAllStarUpAnim() {}
 

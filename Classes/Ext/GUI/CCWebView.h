@@ -23,7 +23,7 @@ public:
     virtual void setVisible(bool) {}
 };
 
-/// Node that shows a web page in its area. The page keeps its place when the node moves. It closes when the node is destroyed.
+/// Node that shows a web page in its area. The page does not move with the node. It closes when the node is destroyed.
 class CCWebView : public Node {
 public:
     static CCWebView* create(Point position, Size size, Node* parent);

@@ -15,7 +15,7 @@ constexpr float countdownInterval = 0.25f;
 /// Shows in a label how much time is left until `endTime`, and updates the label. The countdown is a child of the label.
 class Countdown : public Node {
 public:
-    /// Returns the label's text. `timeLeft` is the remaining time, such as "01:02:03".
+    /// Function that returns the label's text. `timeLeft` is the remaining time, such as "01:02:03".
     using Wording = std::function<std::string(const std::string& timeLeft)>;
 
     /// Starts a countdown in the label, and removes an earlier one. `ended` runs once when the time is over. It must not hold a strong

@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// One line of text that scrolls through a window `times` times and then removes itself. If `times` is 0, the text scrolls endlessly. The
-/// node's position is the middle of the window.
+/// One line of text that scrolls through a strip of the screen. After `times` passes, it removes itself. If `times` is 0, the text scrolls
+/// endlessly. The node's position is the middle of the strip.
 class FlyRollingText : public Node {
 public:
     static FlyRollingText* create(const std::string& text, float windowWidth, float fontSize, Color3 color, float speed, int times,

@@ -139,7 +139,7 @@ void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     } else if (m_fingers.size() == 2) {
         m_mode = Zoom;
         m_movedFar = true;
-        // Both touches are new, or the player has put a second finger down again: this is a full pinch.
+        // `m_pinchRemainder` is true while only one touch of a pinch is left. Now there are two touches again.
         m_pinchRemainder = false;
         if (m_zoomEnabled) beginZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
     }

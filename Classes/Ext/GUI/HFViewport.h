@@ -15,20 +15,20 @@ public:
     virtual void onStepScroll(Point, Point /*way*/) {}
     virtual void onEndScroll(Point) {}
     virtual void onSingleTouchBegin(Point) {}
-    /// Called for a tap, that is, when a touch ends without having moved.
+    /// Called for a tap, that is, when a touch ends and has hardly moved.
     virtual void onSingleTouchEnd(Point) {}
     /// Called when a pinch begins. The positions of both touches are in window coordinates.
     virtual void onBeginZoom(Point, Point) {}
     virtual void onStepZoom(Point, Point) {}
     virtual void onEndZoom(float /*scale*/) {}
-    /// Called when the node has stopped. After a drag, it goes on gliding for a while.
+    /// Called when the node has stopped gliding. It glides on for a while after a drag.
     virtual void autoMoveEnd() {}
     virtual void onSingleTouchBegin(Touch*) {}
     virtual void onSingleTouchEnd(Touch*) {}
 };
 
-/// Lets the player scroll and zoom a large node, the target. The target follows drags and pinches, glides on after a drag, and always stays
-/// within its bounds.
+/// Lets the player scroll and zoom a large node, the target. The target follows drags and pinches, glides on after a drag, and stops at its
+/// bounds.
 class HFViewport : public Layer {
 public:
     enum TouchMode { Idle = 0, Scroll = 1, Coast = 3, Zoom = 4, Settle = 5, Hold = 6 };
@@ -45,8 +45,8 @@ public:
     /// Sets the part of the target that the player can scroll to, in the target's coordinates.
     void setWorldBound(Rect bound) { m_bound = bound; }
     Rect getWorldBound() const { return m_bound; }
-    /// Sets how much space in points may stay free between this part of the target and the window's edges. Other parts of the screen cover
-    /// this space.
+    /// Sets how many points the player can scroll beyond the part set by `setWorldBound`. Otherwise, buttons at the window's edges would
+    /// cover the edges of this part.
     void setMargins(Size margins) { m_margins = margins; }
     void setSceneSize(int width, int height) { m_sceneSize = Size(width, height); }
     void setMapSize(Size size) { m_mapSize = size; }

@@ -96,7 +96,7 @@ void InputFieldMultiLine::setSwallowsTouches(bool swallows) {
     listen();
 }
 
-/// Check whether another view covers the field, because the field receives touches before that view.
+// The field receives touches before the views that cover it, so it must check whether it is covered.
 bool InputFieldMultiLine::ccTouchBegan(Touch* touch) {
     const bool inside = isTouchOnShown(this, touch) && popups()->isOnTop(this);
     if (inside && m_enabled) {

@@ -64,7 +64,7 @@ public:
     /// report the height of their keyboard.
     void setMoveFlag(bool moves) { m_moves = moves; }
     bool getMoveFlag() const { return m_moves; }
-    /// Sets the height in points by which `setMoveFlag` moves the popups or the scene up; −1 means nearly half the window.
+    /// Sets the height in points by which the popups or the scene move up, see `setMoveFlag`. −1 means nearly half the window's height.
     void setAddH(float height) { m_liftHeight = height; }
     bool onTextFieldDetachWithIME(TextField* field) override;
     bool onTextFieldInsertText(TextField* field, const std::string& text) override;
@@ -105,8 +105,8 @@ private:
     Weak<Node> m_lifted;
 
     std::string m_text, m_placeholder, m_defaultText;
-    // The lines of the text as they are shown: all finished ones, and the one that is being written. If a line begins after a line feed,
-    // the line feed is its first character
+    // The lines of the text as they are shown. The player writes in `m_currentLine`, the last line; `m_finishedLines` are the lines above
+    // it. If a line begins after a line feed, the line feed is its first character
     std::vector<std::string> m_finishedLines;
     std::string m_currentLine;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Functions for full-screen pages. Pages begin at the top of the window. In a higher window, they have more room at the bottom.
+// Functions for full-screen pages. Pages begin at the top of the window. In a taller window, they have more room at the bottom.
 
 #include <initializer_list>
 #include <string>

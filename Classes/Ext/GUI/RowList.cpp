@@ -3,8 +3,7 @@
 namespace game {
 
 namespace {
-/// Returns true if the list's lower edge, at this distance from its top, would clearly cut off a part of a row instead of lying between two
-/// rows.
+/// Returns true if a list with the height `edge` would end clearly inside a row, and not between two rows.
 bool cutsARow(const std::vector<Node*>& rows, float gap, float edge) {
     constexpr float leastPart = 15;
     for (const Node* row : rows) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// Functions that add a list to an area of a layout. The list fills the area and scrolls vertically.
+// Functions for lists that fill an area of a layout and scroll vertically.
 
 #include <functional>
 #include <vector>
@@ -18,7 +18,8 @@ ScrollView* addScrollView(Node* area);
 ScrollView* scrollInside(Node* area, Node* content);
 /// Adds a scroll view that contains the node `content`. The view scrolls only if the node is higher than the area.
 ScrollView* scrollIfTaller(Node* area, Node* content);
-/// Sets the height of the scroll view's contents, and shows their top. All parts of `content` must be below its origin.
+/// Sets the height of the scroll view's contents, and shows their top. The node `content` moves to the top, so its children need negative y
+/// positions.
 void showFromTop(ScrollView* list, Node* content, float height);
 /// Replaces the contents of the scroll view by these rows, and shows the top. The first row is at the bottom. `step` is the distance
 /// between the rows in points; 0 means that each row takes its own height.
@@ -31,8 +32,8 @@ CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
 /// Name of a notification. It is posted when the place of a touch target has changed, so that a second tap at the same place could hit
 /// something else. Examples are a list with a new row, and a button that has replaced another one.
 inline constexpr const char* targetsMoved = "touch_targets_moved";
-/// The treatment of a double tap's second tap if the list has changed after the first one: the second tap may then hit another row.
-/// `Nothing` ignores the second tap, `TheSame` handles it like any other tap.
+/// Decides what a second quick tap does if the first one has changed the list. The second tap could then hit another row. `Nothing` ignores
+/// the second tap, `TheSame` handles it like any other tap.
 enum class QuickTap { Nothing, TheSame };
 /// Calls `refill`, which replaces the list's contents, and then restores the scroll position, measured from the top.
 void refillInPlace(ScrollView* list, const std::function<void()>& refill, QuickTap quickTap = QuickTap::Nothing);
