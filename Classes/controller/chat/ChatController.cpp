@@ -151,7 +151,7 @@ void ChatController::receiveChat(Dictionary* line) {
 
 void ChatController::retRequestChat(const Dictionary* page) {
     const Array* older = page->arrayForKey("msg");
-    // Prefer the channel that the page names: since this request, the player may have requested a page of the other channel.
+    // Prefer the channel that the page names: the player may have requested a page of the other channel in the meantime.
     const int channel = page->has("type") ? page->intForKey("type") : m_requested;
     if (!older || !isKept(channel)) return receiveNoMessage();
     const bool isLast = older->count() < pageSize;
@@ -198,7 +198,8 @@ void ChatController::takeNewestPage(int channel, std::vector<ChatInfo> page, boo
         all.erase(met, all.end());
     }
     past.isOutdated = false;
-    // `all` lacks the messages of blocked players, so `held` may be too low. Older pages may then repeat some messages.
+    // This count may be too low, because `all` does not contain the messages of blocked players. The next page may then repeat some
+    // messages.
     past.held = static_cast<int>(all.size());
     all.insert(all.end(), page.begin(), page.end());
 }

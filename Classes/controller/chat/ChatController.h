@@ -18,8 +18,7 @@ class HttpResponse;
 
 namespace game {
 
-/// The chat's channels with their messages, the newest last, and all that the player can do with a message. Each group of functions has its
-/// own source file.
+/// The chat's channels with their messages, the newest last, and all that the player can do with a message.
 class ChatController : public Object {
 public:
     /// The item with which the player pays for a notice to the whole kingdom.
@@ -40,12 +39,13 @@ public:
     /// Sends a message. Shows a hint and returns false if the text is blank. The server sends the player's own messages back like all
     /// others.
     bool sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp = "", const Outcome& outcome = {});
-    /// Requests the 20 messages before those on the client. Returns false if there are no older messages.
+    /// Requests the 20 messages before those on the client; the newest 20 if the channel is outdated. Returns false if there are no older
+    /// messages.
     bool sendRequestChat(int channel, const Outcome& outcome = {});
     /// Like `sendRequestChat`, but sends the request even if the last page was short, which suggests that there are no older messages.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
     bool hasOlderLines(int channel) { return history(channel).hasMore || isOutdated(channel); }
-    /// Called at each log-in: marks all channels as outdated, because they lack the messages sent while the connection was lost.
+    /// Called at each log-in: marks the channels as outdated, because they lack the messages sent while the connection was lost.
     void startAnew();
     bool isOutdated(int channel) { return history(channel).isOutdated; }
     /// Requests the newest page if it is missing.
@@ -62,9 +62,8 @@ public:
     void forgetAlliance();
     void showLatestMessage(int channel);
 
-    // State of the chat window that is kept while it is closed
-    int chatInterval = 1;  // minimum seconds between two messages of the player
-    long selectedIndex = 0;
+    int chatInterval = 1;    // minimum seconds between two messages of the player
+    long selectedIndex = 0;  // index of the message in the kingdom's chat whose actions the player opened last
 
     // Paid notices
     bool getIsNoticeOpen() const { return m_isNoticeOpen; }
@@ -98,14 +97,13 @@ public:
     /// banned.
     void markBan(int channel, const std::string& uid, int endTime, const std::string& moderator);
 
-    // Links in messages, and actions for their senders
+    // Links in messages, and actions for their senders, in ChatControllerActions.cpp
     void joinAnnounceInvitation(const std::string& allianceId);
     /// Opens the page of this player's alliance.
     void joinAlliance(const std::string& uid);
     void joinAllianceBtnClick();
     void inviteJoinAlliance(const std::string& uid, const std::string& name);
-    /// Opens a shared report. One mail contains all fights against monsters; the shared one is the newest that is not later than
-    /// `sharedAt`.
+    /// Opens a shared report. A report about monsters contains several fights: the shared one is the newest up to `sharedAt`.
     void viewBattleReport(const std::string& senderUid, int mailId, int sharedAt = INT_MAX);
     void viewDetectReport(const std::string& senderUid, int mailId);
     void showPlayerInfo(const std::string& uid);
@@ -140,7 +138,7 @@ private:
     struct History {
         /// The number of messages received, including those of blocked players.
         int held = 0;
-        /// The start of the page requested last: the number of newer messages in the channel.
+        /// The latest request for a page skipped this many messages, counted from the newest one.
         int askedFrom = 0;
         bool hasMore = true;
         bool isOutdated = false;

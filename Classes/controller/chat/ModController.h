@@ -11,7 +11,7 @@ public:
     }
     static void purgeData() { *getInstance() = {}; }
 
-    /// Time of the next salary, as the server sends it; 0 if none is planned.
+    /// The time from which the player can collect the next salary; 0 if there is none.
     double nextSalaryTime = 0;
     int salary = 0;
     int selectedServer = -1;

@@ -29,7 +29,7 @@ public:
     void setHasAtLeastOne(bool has) { m_hasAtLeastOne = has; }
     double getEndTime() const { return m_endTime; }
 
-    /// Dictionaries with "index", "content", "suggestion" (the answer) and "fixFlag" (1 if the answer has changed).
+    /// One dictionary per question, with "index", "content", "suggestion" (the answer) and "fixFlag" (1 if the answer has changed).
     const Ref<Array> questions = Array::create();
 
 private:

@@ -43,7 +43,7 @@ AffairsController* AffairsController::getInstance() {
     return instance;
 }
 
-// The panels
+// Affairs of both panels
 
 void AffairsController::addAffairs(const Dictionary* row) {
     if (!row) return;

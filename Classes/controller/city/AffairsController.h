@@ -46,7 +46,7 @@ public:
     /// Sets when the panel is refreshed next. `time` is in the server's time; 0 for none.
     void setRefreshTime(std::int64_t time, int panel);
     std::int64_t getRefreshTime(int panel) const { return m_refreshTimes[panel != OwnPanel]; }
-    /// Stores the server's counter "people". When it reaches `peopleMax`, a special affair appears.
+    /// Sets the number of people in the city. When it reaches `peopleMax`, a special affair appears.
     void setPeople(int people);
     int getPeoPle() const { return m_people; }
 

@@ -57,7 +57,8 @@ void Booking::giveBack() const {
         item.setItemCnt(item.getCNT() + count);
     }
     FunBuildInfo* present = findBuilding(buildingId);
-    // If the booking is no longer listed, a refusal of an earlier job or a new building list has already reset the building.
+    // The building's record lists its bookings. If this one is missing, the refusal of an earlier job or a new building list has
+    // already replaced the record, so do not restore the old one.
     if (present && std::count(present->bookings.begin(), present->bookings.end(), number))
         undo(*present);
     else if (present)
@@ -76,7 +77,7 @@ void Booking::undo(FunBuildInfo& present) const {
     data()->playerInfo.buildingPower += (m_building ? m_building->power : 0) - present.power;
     if (m_building) {
         present = *m_building;
-        // The state `FUN_BUILD_CANCEL` makes the city remove the sign of the job.
+        // The state `FUN_BUILD_CANCEL` lasts until the city's next tick, which removes the sign of the job.
         if (present.state == FUN_BUILD_NORMAL) present.state = FUN_BUILD_CANCEL;
         present.awaitingServer = true;
     } else {
@@ -87,8 +88,8 @@ void Booking::undo(FunBuildInfo& present) const {
     buildings()->clearUpBuildingInfo(buildingId);
 }
 
-// Adds the seconds of a refused speed-up to the end time again. Needed if a building list that arrived meanwhile has kept the shortened
-// time.
+// Called if the building's record was replaced before the server refused the request. After a speed-up, the new record still has the
+// shortened end time, so this function adds the saved seconds again.
 void Booking::lengthenAgain(FunBuildInfo& present) const {
     QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
     if (!used || used->key != queue->key) return;

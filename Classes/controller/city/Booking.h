@@ -11,7 +11,8 @@
 
 namespace game {
 
-/// Record of the resources, items and queue that a job has taken in the client's model, to undo them if the server refuses the job.
+/// Record of the resources, items and queue that a job uses in the client's model. If the server refuses the job, the booking restores
+/// them.
 struct Booking {
     /// Creates the booking of a job without an existing building: construction, or opening land.
     Booking();

@@ -239,8 +239,8 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
         takeRecord(id, news);
         listed[id] = true;
     }
-    // After a lost connection, the server may not know some buildings of the client: the city removes these. Ignore an empty list, because
-    // every city has buildings.
+    // Remove buildings that are not in the list, for example because the connection was lost before the server could add them. Ignore an
+    // empty list, because every city has buildings.
     for (auto& [id, building] : buildingRecords())
         if (!listed.empty() && !listed.count(id)) building.state = FUN_BUILD_REMOVE;
     updateAllOutPut();
@@ -266,7 +266,7 @@ void FunBuildController::retSetData(Dictionary* news) {
         const int power = building->second.power;
         takeRecord(building->first, entry);
         data()->playerInfo.buildingPower += building->second.power - power;
-        // With the state `FUN_BUILD_CHANGE2`, the city updates the building's sign, which may still show the old job.
+        // The state `FUN_BUILD_CHANGE2` lasts until the city's next tick, which removes the sign of the old job.
         if (building->second.state == FUN_BUILD_NORMAL) building->second.state = FUN_BUILD_CHANGE2;
     }
     for (auto& [id, building] : buildingRecords()) {

@@ -54,8 +54,8 @@ public:
     BuildingJob upgradeJob(int buildingId) const;
     BuildingJob landJob(int blockId) const;
 
-    // Jobs. If a job cannot start, the functions return false and show the player the reason. With `gold`, the job is done at once; with
-    // `goldPaysShortfall`, the gold only replaces missing resources, and the job takes its usual time.
+    // Jobs. The functions return false if the job cannot start, and tell the player which cost or requirement is not met. With `gold`, the
+    // job is done at once; with `goldPaysShortfall`, the gold only replaces missing resources, and the job takes its usual time.
     bool startOpenFunBuild(int type, int plot, int gold, bool goldPaysShortfall);
     bool startUpFunBuild(int buildingId, int gold, bool goldPaysShortfall);
     bool startDestroyBuild(int buildingId);
@@ -66,25 +66,24 @@ public:
     bool startOpenTile(int blockId, int gold);
     /// Requests the building list, which corrects the buildings that are marked `awaitingServer`.
     void getDataFromServer();
-    /// Called after a failed job: requests the building list, and again after each further job until it has arrived.
+    /// Called after a failed job: requests the building list. Until the list has arrived, each new job requests it again.
     void onCreateOrUpError();
 
     // Progress of the jobs, in FunBuildControllerTurns.cpp
     using ShowTurn = std::function<void(int buildingId, Turn)>;
-    /// Called once per second: moves every building to its next state and completes jobs whose time is up. Updates level, power and
-    /// output. `show` updates the screen; it runs for each completed job before the server receives the report. Removes at most one
-    /// building per call.
+    /// Called once per second while the city is shown. Completes the jobs whose time is up and reports them to the server. Runs `show` for
+    /// each building, to update its node. Stops after removing a building: the next call continues with the others.
     void advance(const ShowTurn& show);
     bool completeUpOrCreate(int buildingId, bool isNew);
     /// Subtracts the power of a demolished building. Returns false as long as the server has not confirmed the demolition.
     bool completeDestroy(int buildingId);
     /// Updates what depends on a building's new level, such as the HUD, the tutorial and the output.
     void updateDataAboutBuild(int buildingId);
-    /// Called after a job: replaces the stored record of the building's next level.
+    /// Updates the stored record of the building's next level. Called when the building's level or plot has changed.
     void clearUpBuildingInfo(int buildingId);
     void cancelBuildState(int buildingId);
 
-    // Moving buildings. The player chooses the building's plot and a free plot, then confirms.
+    // Moving buildings. The player chooses a building and another plot, then confirms. If that plot has a building, both change places.
     void OpenMoveBuild();
     void SetMoveBuildPos(int plot);
     void CancelLastSetPos();
@@ -111,8 +110,8 @@ public:
     void updateResPreSed(float seconds);
     /// Adds the output of this many seconds to the player's resources.
     void addOutPut(int seconds);
-    /// Schedules the device notification about full stores. An id of 0 calculates its time from all buildings; any other id only postpones
-    /// it until this building's store is full, too.
+    /// Schedules the device notification about full stores for the time when the last store is full. If `buildingId` is not 0, checks only
+    /// this building's store, and may only postpone the notification.
     void updateHavestPush(int buildingId);
 
     // Animals outside the city, in FunBuildControllerAnimals.cpp
@@ -124,8 +123,7 @@ public:
     std::map<int, int> animals;
 
     // The server's answers
-    /// Updates all buildings from the server's list, at log-in and after each lost connection. Posts "_msg_transition_finished", which
-    /// makes the city update its buildings.
+    /// Updates all buildings from the log-in data. Posts "_msg_transition_finished", which nothing observes at present.
     void retDataFromServer(Dictionary* state);
     void retSetData(Dictionary* data);
     void initOpenTile(Array* plots);
@@ -173,10 +171,10 @@ public:
     } cityView;
     bool hasEnteredCity = false;
     int focusType = 0;      // type of the building that the city shows next; 0 for none
-    int listArgument = 0;   // last selected entry of the build list
+    int listArgument = 0;   // index of the last selected entry in the build list
     bool isMoving = false;  // the player chooses plots for a move
     std::vector<int> movePlots;
-    /// True from the request of a job that takes time until the city has drawn its scaffold.
+    /// True if a job has just been requested and the city has not shown its scaffold yet. Jobs that are done at once do not count.
     bool isJobRequested = false;
     /// Changes of the resources that the HUD has not shown yet, by resource code.
     int resourceChanges[4] = {};

@@ -58,8 +58,8 @@ bool isMissing(const std::vector<BuildingJob::Need>& needs) {
 
 BuildingJob::Verdict no(const std::string& why) { return {false, why}; }
 
-/// Fills in whether the job may start, with gold and with resources. If not, adds one reason: the one that the player can deal with first.
-/// `work` says whether other work in the building prevents the job.
+/// Sets the job's `withGold` and `withResources`: whether the job may start, and otherwise one reason why not. `work` says whether other
+/// work in the building prevents the job.
 void judge(BuildingJob& job, const BuildingJob::Verdict& work, bool needsQueue) {
     const BuildingJob::Verdict unlocked = isMissing(job.buildings) ? no(lang("220171")) : BuildingJob::Verdict();
     job.withGold = work.isPossible ? unlocked : work;
@@ -287,7 +287,8 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     }
 
     Booking booking(buildingId, *building);
-    // Ignore a building list that an earlier refusal has requested: it may be older than this speed-up.
+    // After an earlier refusal, the next building list would replace the building's record. Prevent that, because the list may be older
+    // than this speed-up.
     building->awaitingServer = false;
     booking.queue = *queue;
     if (!itemId.empty()) {
@@ -317,7 +318,8 @@ bool FunBuildController::startFinish(int buildingId) {
     if (!building) return false;
     const int qid = queues()->getQueueQidByKey(std::to_string(buildingId));
     const QueueInfo* queue = QueueController::find(qid);
-    // The server refuses this report if the client's clock is ahead. The requested state then corrects the clock, and the job continues.
+    // The server refuses this report if the client's clock is ahead. In that case, request the player's state: it corrects the clock, and
+    // the job continues.
     Outcome outcome = askForStateIfRefused(queue ? queue->uuid : "");
     request::reportBuilt(building->uuid, buildingId, building->pos, qid, outcome.failed([buildingId] {
         FunBuildInfo* built = findBuilding(buildingId);
@@ -383,7 +385,7 @@ void FunBuildController::endDestroyBuild(Dictionary* answer) {
     post("msg_check_time", Integer::create(buildingId));
 }
 
-// Moving
+// Moving buildings
 
 void FunBuildController::OpenMoveBuild() {
     // Close the ring menu, which would cover buildings to choose from and could start a job on one of them.
@@ -465,7 +467,7 @@ void FunBuildController::EndMoveBuild(Dictionary* plots) {
                                          {"pos2", to}}));
 }
 
-// Land
+// Opening land
 
 bool FunBuildController::startOpenTile(int blockId, int gold) {
     const BuildingJob job = landJob(blockId);

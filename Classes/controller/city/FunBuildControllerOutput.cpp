@@ -44,8 +44,8 @@ const FunBuildInfo* findProducer(int buildingId) {
 double madeBetween(double from, double to, double perSecond) { return std::floor(to * perSecond) - std::floor(from * perSecond); }
 double factorOf(ResourceType resource) { return rules::outputFactor(static_cast<int>(resource), effectValue); }
 
-/// While the city is closed, adds the power of buildings whose job's time is up. Also changes their records, so that the city does not add
-/// it again.
+/// Adds the power of buildings whose job has ended to the player's power while the city is not on the screen. Also changes the buildings'
+/// records, so that the city does not add this power again when it opens.
 void countGrownPower() {
     if (!data()->isInitFinish || ImperialScene::current()) return;
     for (auto& [id, building] : buildingRecords()) {
@@ -132,7 +132,7 @@ void FunBuildController::startBoost(int buildingId, double endTime) {
     post("msg_build_function_effect", Integer::create(buildingId));
 }
 
-// Collecting
+// Collecting a building's output
 
 bool FunBuildController::startGetFunBuildProduct(int buildingId, Outcome outcome) {
     const FunBuildInfo* building = findBuilding(buildingId);

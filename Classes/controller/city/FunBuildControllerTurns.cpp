@@ -14,7 +14,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/facebook/PraiseViews.h"
 
-// Once a second each building moves on to its next state, until its job has ended.
+// Completes construction, upgrades and demolitions whose time is up.
 
 namespace game {
 

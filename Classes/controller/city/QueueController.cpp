@@ -23,7 +23,7 @@ const EnterInitStep s_queues(23, [](Dictionary* state) {
 
 std::map<int, QueueInfo>& queueRecords() { return data()->queueList; }
 
-/// Returns the id of the first queue that fits, or `otherwise`.
+/// Returns the id of the first queue for which `fits` returns true; `otherwise` if there is none.
 template <class Condition>
 int first(Condition fits, int otherwise) {
     for (const auto& [qid, queue] : queueRecords())

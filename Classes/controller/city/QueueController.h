@@ -26,7 +26,7 @@ public:
     static std::string getKey(int itemId, int type) { return std::to_string(itemId * 100LL + type); }
     static int getItemId(const std::string& key) { return static_cast<int>(text::toLong(key) / 100); }
 
-    // Searches, in the order of queue ids
+    // Look-ups. If several queues fit equally well, the one with the lowest id is found.
     /// Returns the queue with this id; null if there is none.
     static QueueInfo* find(int qid);
     /// Returns the id of the queue with this key; 0 if there is none.
@@ -71,7 +71,8 @@ public:
     int getMarchQueueQid(const std::string& marchUuid) const;
     void addMarchQueueInfo(const std::string& marchUuid);
     void updateMarchQueueInfo(const std::string& marchUuid) { addMarchQueueInfo(marchUuid); }
-    /// Whether soldiers are on their way to or from another player or the throne.
+    /// Whether a hostile march of the player is on its way, there or back, or waits in a rally. Marches to camps, fields and monsters do
+    /// not count.
     bool checkMarchStatus() const;
 
     // The server's answers

@@ -44,7 +44,7 @@ void endAffairsAt(int time, int queueType) {
     AffairsController::getInstance()->changeCDTime(data()->changeTime(time), panel);
 }
 
-/// If a job starts in the future, the client's clock lags behind the server's, as after a slow log-in: sets it forward.
+/// Sets the client's clock forward if the server reports a job that begins a little later than now. The clock may lag after a slow log-in.
 void catchUp(int begun) {
     constexpr int mostLag = 49;
     if (begun > now() && begun - now() <= mostLag) data()->setWorldTime(begun);
@@ -243,7 +243,7 @@ void QueueController::endCCDQueue(Dictionary* answer) {
     take(answer, "remainGold", data()->playerInfo.gold);
     queue->updateTime = answer->intForKey("updateTime");
     queue->startTime = answer->intForKey("startTime");
-    // Handle research first: if it was finished at once, its queue is already free when this answer arrives.
+    // Update the research level before the check for a free queue: research that was finished at once has already freed its queue.
     if (queue->type == TYPE_SCIENCE && (queue->isFree() || answer->boolForKey("finished"))) takeResearch(answer->dictForKey("itemObj"));
     if (queue->isFree()) return;
     if (answer->boolForKey("finished"))

@@ -70,7 +70,7 @@ bool QueueController::checkMarchStatus() const {
         const MarchInfo& march = each.second;
         const bool isInTheField = march.tType == CampTile || march.tType == ResourceFieldTile || march.tType == FieldMonsterTile;
         const bool isHarmless = march.mType == MethodTrade || march.mType == MethodMonster || march.mType == MethodReinforce;
-        // Use the later of both times: after the arrival, a player who has joined a rally still waits there until it starts.
+        // `et` is the time of arrival. A march that joins a rally then waits until the rally starts at `st`, so use the later time.
         return march.isOwn() && !isInTheField && !isHarmless && std::max(march.st, march.et) > world()->getTime();
     });
 }

@@ -12,8 +12,8 @@ inline FunBuildInfo* findBuilding(int buildingId) {
     return found == data()->buildingList.end() ? nullptr : &found->second;
 }
 
-/// Returns the record that fits the building's true level. While the city is closed, the client completes no building jobs, so the
-/// building's own record may be outdated. If the time of an upgrade is up, this function returns the record of the next level.
+/// Returns the building's record or, if its construction or upgrade has ended by now, the record of its next level. The client applies the
+/// new level only while the city is on the screen, so on the world map the building's own record may be outdated.
 inline const FunBuildInfo& grown(const FunBuildInfo& building) {
     const bool isEnded = building.state == FUN_BUILD_UPGRADING_END || building.state == FUN_BUILD_CREATE_END;
     const bool isGrowing = building.state == FUN_BUILD_UPGRADING || building.state == FUN_BUILD_CREATE;
