@@ -2,7 +2,7 @@
 
 #include "Classes/engine.h"
 
-// Every generated message begins with these.
+// Headers that every generated message class includes
 #include <google/protobuf/generated_message_reflection.h>
 #include <google/protobuf/message.h>
 #include <google/protobuf/repeated_field.h>

@@ -13,14 +13,14 @@ class Node;
 
 namespace game {
 
-/// The handlers for a request's end, and everything that is blocked until then. A request ends once. It succeeds if the server grants it.
-/// It fails if the server refuses it, if it cannot be sent, or if the connection ends before the reply. Everything blocked is released
-/// before the handlers run, even if its screen has been closed meanwhile:
+/// Defines what happens when a request ends: which handlers run, and which buttons, spinners and flags are released. A request ends once.
+/// It succeeds if the server grants it. It fails if the server refuses it, if it cannot be sent, or if the connection ends before the
+/// reply. Everything blocked is released before the handlers run, even if its screen has been closed meanwhile:
 ///
 ///     request::changeAllianceAnnouncement(text, Outcome(this).disabling(m_saveBtn).granted(&AllianceEditAnnounceView::closeSelf));
 ///
-/// Handlers are methods of the target, or functions. They may take the reply's result, which is null for requests without one. Several
-/// handlers for the same end run in the order in which they were added.
+/// Handlers are functions, or methods of the object that the constructor receives. They may take the reply's result, which is null for
+/// requests without one. Several handlers for the same end run in the order in which they were added.
 class Outcome {
 public:
     using Handler = std::function<void(engine::Object* answer)>;

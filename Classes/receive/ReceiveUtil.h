@@ -90,6 +90,7 @@ public:
     static void parseYuanJunInfo(const ExAlnReinforceInfo& reinforcement, Dictionary* row);
 
     // Values that most answers contain
+
     /// Returns whether `money` contains the player's gold. An amount of 0 counts only if the request with this index has cost gold;
     /// otherwise it means that the server sent no amount.
     static bool tellsGold(const Amounts& money, int index);

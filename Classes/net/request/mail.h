@@ -22,7 +22,8 @@ void mails(MailGroup group, int page, const Outcome& outcome = {});
 void readMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void allianceConversation(const Outcome& outcome);
 void conversation(const std::string& userId, const Outcome& outcome);
-/// Requests an older page of a mail that has several: of a conversation's messages, or of a grouped report's entries.
+/// Requests an older page of a conversation or of a grouped report. Both are sent in pages: a conversation has pages of messages, a grouped
+/// report has pages of entries.
 void olderLines(const std::string& mailId, int page, const Outcome& outcome = {});
 /// Requests a report that another player has shared in the chat. The success handler receives the decoded report.
 void sharedReport(const std::string& mailId, const std::string& userId, const Outcome& outcome);

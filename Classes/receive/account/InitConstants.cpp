@@ -47,7 +47,8 @@ T numberIn(const std::string& value) {
         return static_cast<T>(text::toDouble(value));
 }
 
-/// Assigns the values of a server's set to an array: `values` has their numbers, in the order of the elements from `members` on.
+/// Says where the values of one set of constants are stored. `values` contains the numbers of the values: 3 stands for "k3". The first one
+/// is stored in `members[0]`, the next one in `members[1]`, and so on.
 template <class T>
 struct Place {
     const char* set;
@@ -55,7 +56,8 @@ struct Place {
     T* members;
 };
 
-/// Stores the values of the sets. If the server has left out a set, its members do not change.
+/// Copies the constants that the server has sent to the places that are listed. If the server has left out a set, its places keep their
+/// values.
 template <class T>
 void place(const Dictionary* config, const std::vector<Place<T>>& places) {
     for (const Place<T>& each : places) {
@@ -84,7 +86,7 @@ void takePlayerConstants(const Dictionary* config, GlobalData* data) {
                            {"essence", {1, 2, 3}, data->essenceParams},
                            {"wb_fire", {1}, &data->worldBossFire},
                        });
-    // Assign these switches even if the server has not sent them: a missing switch is off.
+    // Most of these switches are off if the server has not sent them, so assign them in any case.
     data->funcSwitch = text::toInt(value(config, "func_switch", 1));
     data->functionOnK2 = text::toInt(value(config, "function_on", 2));
     data->functionOn3K7 = text::toInt(value(config, "function_on3", 7));

@@ -47,7 +47,7 @@ Dictionary* worldOf(const DseInit& state) {
                   {"m", listOf(state.march(), &ReceiveUtil::parseMarchInfo)}});
 }
 
-/// Returns the sum of the bonuses from all researched levels, by the id of the effect.
+/// Returns the player's bonuses from research: the id of each effect and the sum of its bonuses.
 Dictionary* effectsOf(const DseInit& state) {
     std::map<std::string, int> sums;
     for (const ExScience& science : state.science()) {
@@ -84,7 +84,7 @@ Dictionary* constantsOf(const DseInit& state) {
     return sets;
 }
 
-/// Adds the list of soldiers and, from the same records, the list of wounded.
+/// Adds three lists to `result`: the soldiers as "army", the wounded as "hospital", and the traps as "fort".
 void fillArmy(const DseInit& state, Dictionary* result) {
     Array *army = Array::create(), *hospital = Array::create();
     for (const ExArmy& kind : state.army()) {
@@ -102,7 +102,7 @@ void fillArmy(const DseInit& state, Dictionary* result) {
     fill(result, {{"army", army}, {"hospital", hospital}, {"fort", traps}});
 }
 
-/// Returns a list that contains only the lord, with constant values except for the talents.
+/// Returns the list of generals. It contains only the lord. All values except the talents are constant.
 Array* generalsOf(const DseInit& state) {
     Dictionary* talents = Dictionary::create();
     for (const ExTalent& talent : state.talent()) fill(talents, {{std::to_string(talent.id()), talent.level()}});

@@ -127,14 +127,15 @@ void doWhenInitComplete(Dictionary* state) {
     data()->isReInit = false;
     const bool isFirst = scenes()->getCurrentSceneId() == SCENE_ID_LOADING;
     if (isFirst) tellPlatformOfLogIn(state);
-    // Report the numbers of soldiers again: a push about a raid or a finished job may have been lost with the connection.
+    // Let the screens show the numbers of soldiers again. The push about a raid or a finished job may have been lost with the connection.
     if (!isFirst) ArmyController::tellNumbers();
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) hud()->refreshUIComponent();
-    // Report the lord's level again: the answer that granted a level's reward, or the push about a new level, may have been lost with the
-    // connection.
+    // Let the screens show the lord's level again. The answer that granted a level's reward, or the push about a new level, may have been
+    // lost with the connection.
     if (!isFirst) post("PlayerLevelup");
-    // The device's planned notifications may be missing or outdated: the player may have changed the language or played on another device.
+    // Plan the device's notifications again. The old ones may be missing or outdated, because the player may have changed the language or
+    // played on another device.
     queues()->planNotices();
     UIComponent::upLoadRoleInfo();
     // Only the loading scene can show the required update, so return to it.

@@ -4,7 +4,7 @@ class DseLogout;
 
 namespace game {
 
-/// Handles the message with which the server ends the log-in.
+/// Handles the server's message that the player has been logged out.
 class LogoutReceive {
 public:
     static void handleResponse(const DseLogout& reply, int index);

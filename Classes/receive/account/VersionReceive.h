@@ -8,7 +8,8 @@ namespace game {
 class VersionReceive {
 public:
     static void handleResponse(const DseVersion& reply);
-    /// Withdraws the offer of a newer app if its address is not in one of the stores that the package lists.
+    /// Discards the offer of a newer app if its download address is not in one of the allowed stores. The `store` key of the `Settings`
+    /// lists these stores.
     static void refuseForeignOffer();
 };
 

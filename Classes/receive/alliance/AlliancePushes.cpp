@@ -139,7 +139,7 @@ void AlliacnePushHelpUpdate::handleResponse(Dictionary* help) {
     post("msg_alliance_help_num_change");
 }
 
-// Wars and the alliance's record
+// Wars, and changes of the alliance's data
 
 void PushAllianceMarchSpd::handleResponse(Dictionary* march) {
     if (march) post("msg_change_alliance_team_arrive_time", march);

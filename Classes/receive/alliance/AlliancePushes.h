@@ -73,7 +73,7 @@ struct PushAllianceNum {
     static void handleResponse(Dictionary* push);
 };
 
-/// Sent when the alliance's record has changed.
+/// Sent when the alliance's data has changed, for example its name.
 struct PushAllianceUpdate {
     static void handleResponse(Dictionary* alliance);
 };
