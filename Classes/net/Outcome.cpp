@@ -7,8 +7,9 @@
 namespace game {
 
 namespace {
-/// A mask blocks the window while requests are open. `s_blocking` is the number of these requests, and `s_mask` the mask's number. If a
-/// mask is removed early because the requests take too long, their end must not remove the next mask. They recognise it by its number.
+/// While requests are open that block the whole window, a mask covers it. `s_blocking` is the number of these requests. `s_mask` is the
+/// number of the mask, which increases with each new one. If the requests take too long, their mask is removed early. Thanks to its number,
+/// they do not remove a newer mask when they end.
 int s_blocking = 0, s_mask = 0;
 
 std::function<void()> removing(WaitInterface* wait) {

@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// Limits how often the game sends a request by itself, without a tap of the player. `length` is the shortest time between two such
-/// requests.
+/// Limits how often the game sends a request by itself, without a tap of the player. `length` is the shortest time in seconds between two
+/// such requests.
 class QuestionPause {
 public:
     void begin() { m_begun = engine::clock::now(); }

@@ -20,7 +20,7 @@ void allianceEvents(const Outcome& outcome);
 void leaveAlliance(const std::string& allianceId, const std::string& ownUserId, const Outcome& outcome = {});
 void disbandAlliance(const std::string& allianceId, const std::string& ownUserId, const Outcome& outcome = {});
 
-// Requests that found an alliance or change its settings. `gold` is the price that was shown to the player
+// Requests that create an alliance or change its settings. `gold` is the price that was shown to the player
 
 void createAlliance(const std::string& name, const std::string& introduction, int language, int gold, const Outcome& outcome = {});
 void checkAllianceName(const std::string& name, const Outcome& outcome = {});

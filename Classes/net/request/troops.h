@@ -13,7 +13,7 @@ struct Training {
     /// Identifies the building that trains the soldiers or builds the traps, see `FunBuildController::getBuildKey`.
     int buildingKey = 0;
     int buildingType = 0;
-    /// The plot of a building of the same type: the one with the highest level, which need not be the building that does the job.
+    /// The plot of the city's highest building of this type. Another building of the type may do the job.
     int plot = 0;
     int kind = 0;
     int count = 0;

@@ -34,7 +34,7 @@ struct CustomPicPush {
     static void handleResponse(Dictionary* push);
 };
 
-/// Sent when the player's own record has changed.
+/// Sent when the player's own data has changed.
 struct PlayerInfoPush {
     static void handleResponse(Dictionary* push);
 };

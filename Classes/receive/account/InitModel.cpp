@@ -94,7 +94,8 @@ void takeKinds(std::map<std::string, ArmyInfo>& kinds, Array* counts, bool soldi
 }
 
 void initTreat(Dictionary* state) {
-    // Keep the numbers that the player has chosen in the open hospital: the state may arrive again after a lost connection.
+    // The state may arrive again after a lost connection. If the hospital's dialog is open, keep the numbers of wounded that the player has
+    // chosen there.
     const std::map<std::string, TreatInfo> before = std::exchange(data()->treatList, {});
     forEach(state->arrayForKey("hospital"), [&](Dictionary* entry) {
         TreatInfo& wounded = data()->treatList.emplace(entry->stringForKey("id"), TreatInfo(entry)).first->second;

@@ -75,7 +75,7 @@ void forgetLostAlliance(const Dictionary* state) {
     const std::string& known = ownAlliance().uid;
     if (known.empty() || known == section(state, "alliance")->stringForKey("uid")) return;
     alliances()->forgetAlliance();
-    // Close all dialogs, as after the notification of a removal: the alliance's screens have nothing to show any more.
+    // Close all dialogs, because the alliance's screens have nothing to show any more.
     popups()->removeAllPopupView();
 }
 

@@ -26,7 +26,7 @@ void VersionReceive::refuseForeignOffer() {
     const std::string address = data()->updateDownloadUrl, stores = Settings::get("store");
     if (address.empty() || address == "null" || isBelow(address, stores)) return;
     log::warning("The package names no store at %s", address.c_str());
-    // The buttons that lead to the store open this address, so set it to the package's first store.
+    // The buttons that lead to the store open this address, so set it to the first allowed store.
     data()->updateDownloadUrl = stores.substr(0, stores.find(' '));
     data()->updateType = 0;
 }

@@ -44,8 +44,7 @@ const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleRespons
 void endMembership(const char* reason) {
     alliances()->forgetAlliance();
     post("msg_alliance_help_num_change");
-    // Close all dialogs at once: the alliance's screens have no data any more. Dialogs that open before the notice appears
-    // may stay.
+    // Close all dialogs now, not when the notice appears: the alliance's screens have no data any more.
     popups()->removeAllPopupView();
     popups()->showNotice([text = lang(reason)] { YesNoDialog::showYesDialog(text); });
 }
