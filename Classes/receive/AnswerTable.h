@@ -27,7 +27,7 @@ public:
         const bool isGranted = reply.ret() == 0;
         const auto row = m_rows.find(reply.type());
         const Handler handler = row == m_rows.end() ? nullptr : isGranted ? row->second.granted : row->second.refused;
-        // A handler's changes may end the player's log-in, so keep a reference to the result.
+        // Keep a reference to the result. An observer of the notification may log the player out, which can destroy objects of the model.
         const Ref<Object> result = handler ? handler(reply) : nullptr;
         if (handler && row->second.notification && (isGranted || result)) ReceiveUtil::tell(row->second.notification, result);
         if (isGranted)

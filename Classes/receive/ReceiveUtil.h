@@ -65,12 +65,14 @@ public:
     static void parseMailUnReadCount(const Numbers& counts, bool notify);
 
     // Convert a reward to the list that the reward controller reads. `parseRewardInfo` also adds how much the player will have afterwards.
-    // `parseRewardInfoEx`, for rewards in mails, leaves that out for items.
+    // `parseRewardInfoEx` is for rewards in mails, and omits this total for items.
     static void parseRewardInfo(const ExReward& reward, engine::Array* list);
     static void parseRewardInfoEx(const ExReward& reward, engine::Array* list);
     static void parseChatInfo(const ExChatInfo& chat, Dictionary* row);
 
-    // Mails: the data for the inbox and, if `withContents` is set, the contents
+    // Mails
+
+    /// Converts the data that the inbox shows about a mail. With `withContents`, also converts the mail's contents.
     static void parseMailInfo(const ExMail& mail, Dictionary* row, bool withContents);
     /// Converts one message of a conversation.
     static void parseMailLine(const ExMail& mail, const ExMail4ChatData& line, Dictionary* row);
@@ -84,6 +86,7 @@ public:
     static void parseSoldiers(const google::protobuf::RepeatedPtrField<ExMarchArmy>& army, Dictionary* row);
 
     // Wars of alliances
+
     /// Converts a war of the alliance. Adds nothing if the war has no attackers or no target.
     static void parseAllianceTeamInfo(const ExAlnFightInfo& war, Dictionary* row);
     static void parseYuanJunInfo(const ExWorldMarch4Aln& march, Dictionary* row);

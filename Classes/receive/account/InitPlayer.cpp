@@ -79,7 +79,8 @@ void forgetLostAlliance(const Dictionary* state) {
     popups()->removeAllPopupView();
 }
 
-/// Reports a new name or portrait whose answer was lost with the connection, so that the open dialog does not sell it again.
+/// Informs the screens if the player has a new name or portrait. The answer to this change may have been lost with the connection. Without
+/// the notification, an open dialog could sell the same change again.
 void tellOfLostAnswers(const std::string& knownName, const std::string& knownPicture) {
     const PlayerInfo& player = data()->playerInfo;
     if (knownName.empty()) return;
