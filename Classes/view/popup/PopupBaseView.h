@@ -38,7 +38,7 @@ public:
     virtual void doWhenClose() {}
     virtual bool getInFlag() const { return m_in; }
     virtual void setInFlag(bool in) { m_in = in; }
-    /// The main HUD's mode while the view is open.
+    /// The look of the main HUD while the view is open, a value of `HudLook`.
     virtual int getShowUItype() const { return m_showUItype; }
     virtual void setShowUItype(int type) { m_showUItype = type; }
     virtual void refreshWhenGoBack() {}

@@ -25,7 +25,7 @@ private:
 /// `TipsView` with a title. The panel grows to fit both texts.
 class TipsNewView : public PopupBaseView, public LayoutOwner {
 public:
-    /// A font size of 0 stands for the size that the layout sets.
+    /// If `titleSize` is 0, both texts keep the font sizes of the layout.
     static TipsNewView* create(const std::string& title, const std::string& text, TextAlign align = TextAlign::Center, float titleSize = 0,
                                float textSize = 0);
     bool init(const std::string& title, const std::string& text, TextAlign align, float titleSize, float textSize);

@@ -22,7 +22,7 @@ private:
     void onCloseBtnClick(Object* sender, ControlEvent event);
     void fillSections(const std::string& kind);
 
-    // The layout's members with numbered names, indexed by that number, from 1
+    // Nodes with numbered names in the layout, such as "m_infoLabel2". The index is this number.
     std::vector<CCSafeObject<CCLabelZD>> m_infoLabels;
     std::vector<CCSafeObject<Node>> m_spriteNodes, m_infoNodes;
     CCSafeObject<Node> m_infoList;

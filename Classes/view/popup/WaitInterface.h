@@ -15,7 +15,7 @@ public:
 
     /// Shows the spinner in `parent` after `delay` seconds, and returns it. The caller has to remove it. Returns null if `parent` is null.
     static WaitInterface* show(Node* parent, Point centre, Size size, int maskOpacity = -1, float delay = 0);
-    /// Blocks touches at once, but shows the spinner only after this many seconds.
+    /// Hides the spinner and its dark mask for this many seconds. The invisible mask still blocks touches.
     void hideAtFirst(float seconds);
     void remove();
     bool init(Point centre, Size size, int maskOpacity);

@@ -303,8 +303,8 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
 
 YesNoDialog* YesNoDialog::gotoPayTips() {
     if (data()->analyticID == "common") return showYesDialog(lang("E100000"));
-    // The gold store's back button can reopen a dialog that the HUD remembers. If no view is open now, that dialog was closed long ago, so
-    // do not reopen it.
+    // When the player leaves the gold store, the HUD can reopen a dialog that it remembers. If no view is open now, that dialog is an old
+    // one, so switch the reopening off.
     const bool hasWayBack = popups()->getCurrViewCount() > 0;
     auto toStore = [hasWayBack](Object*) {
         if (UIComponent::exists()) hud()->setReturnPopEnable(hasWayBack);
@@ -414,12 +414,12 @@ void YesNoDialog::closeAfterYes() {
         allianceScreens::openHome();
     else if (m_thenCloseAll)
         popups()->removeAllPopupView();
-    // The calls above do not close a dialog that is kept on top, so close it here.
+    // The calls above may leave this dialog open, for example if it is kept on top.
     if (getParent()) closeSelf();
 }
 
-/// Closes the dialog. If it told the player about joining an alliance, opens the alliance's page as after a Yes, because the pages that are
-/// still open are for players without an alliance.
+/// Closes the dialog. If its message was that the player has joined an alliance, also opens the alliance's page: the pages below the dialog
+/// are for players without an alliance.
 void YesNoDialog::closeAfterNo() {
     if (m_thenAllianceInfo)
         closeAfterYes();
@@ -454,7 +454,7 @@ void YesNoDialog::onCloseWindow(Object*, ControlEvent) {
     closeAfterNo();
 }
 
-// Calls the close callback once, however the player closes the dialog.
+// Calls the close callback, unless it has already been called.
 void YesNoDialog::tellClosed() {
     const Ref<Callback> close = std::exchange(m_close, nullptr);
     if (close) close->execute();
@@ -503,7 +503,7 @@ int YesNoDialog::secondsLeftOfJob() const {
     return queue && queue->key == m_job ? static_cast<int>(queue->updateTime - queue->getTime()) : 0;
 }
 
-/// Shows the job's remaining time, which allies may have shortened.
+/// Adapts the price to the job's remaining time, which allies may have shortened. Closes the dialog if the job has ended.
 void YesNoDialog::followJob(Object*) {
     if (m_job.empty()) return;
     m_remaining = secondsLeftOfJob();

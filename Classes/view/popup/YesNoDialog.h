@@ -20,7 +20,7 @@ public:
                              Callback* select = nullptr, const std::string& yesText = "", const std::string& icon = "");
     static YesNoDialog* show(const std::string& message, std::function<void()> yes, int gold = 0);
     static YesNoDialog* showYesDialog(const std::string& message, bool = false, Callback* yes = nullptr, bool = false);
-    /// With `closeCallsYes`, a tap outside the dialog confirms as well. `seconds` has no effect.
+    /// With `closeCallsYes`, a tap on the close button or outside the dialog also calls `yes`. `seconds` has no effect.
     static YesNoDialog* showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle,
                                           bool closeCallsYes = false, int seconds = 0);
     static YesNoDialog* showQuitDialog(Callback* yes, bool = false);
@@ -35,7 +35,7 @@ public:
                                                int price);
     static YesNoDialog* showAllianceConfirm(const std::string& message, const std::string& yesTitle);
     static YesNoDialog* showConfirmCloseAllView(const std::string& message, const std::string& yesTitle);
-    /// Shows a countdown and a price that falls with the remaining time. The dialog closes when the time is over.
+    /// Shows a price that falls with the remaining time. The dialog closes when the time is over.
     static YesNoDialog* showTime(const std::string& message, Callback* yes, int seconds, const std::string& yesTitle,
                                  bool freeUnderFreeTime = true, int totalTime = 0, int totalGold = 0, int queueId = 0);
     /// Shows only the price on the Yes button; `yesTitle` has no effect.
@@ -51,7 +51,8 @@ public:
 
     /// Keeps the dialog above everything else until the player answers. `mayBeClosed` lets the close button work as well.
     void keepOnTop(bool mayBeClosed = false);
-    /// Whether the dialog is kept on top only because a dialog of the world map would cover it.
+    /// Whether this dialog is kept on top only so that an open dialog of the world map does not cover it. `removeAllPopupView` closes it
+    /// like a normal dialog.
     bool isAboveMapDialog() const { return m_isAboveMapDialog; }
     /// Ties the question to the queue's current job: the dialog closes when that job ends, so that a late Yes cannot affect the next one.
     void askAboutJob(int queueId);

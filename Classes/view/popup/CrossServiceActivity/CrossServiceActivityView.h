@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleTxt, m_timeTxt;
 };
 
-/// Dialog to enter the fight between kingdoms. For players who are already taking part, its button opens the ranking.
+/// Dialog to enter the fight between kingdoms. For players who are already taking part, its button opens their results.
 class CrossServiceActivityView : public CrossServiceDialog {
 public:
     static CrossServiceActivityView* create(ActivityEventObj* event);

@@ -28,7 +28,7 @@ void toggle(const Switch& which) {
     CCCommonUtils::flyHint("", "", lang(isOn(which) ? which.onText : which.offText));
 }
 
-/// The stored state of one row's switches.
+/// State of the switches in one row of the page. The row for hints has only the first switch.
 struct InnerSettingInfo {
     enum Row { Sounds, Hints };
 

@@ -111,7 +111,7 @@ public:
 
 private:
     using TableViewCell::init;
-    // `addFlags` and `addSwitches` fill the section. They return by how much its content is higher than in the layout.
+    // `addFlags` and `addSwitches` fill the section, and return the height that it needs in addition to the layout's height.
     float addFlags() {
         int place = 0;
         for (const Language* language : offered()) {
@@ -154,7 +154,6 @@ LanguageSettingView* LanguageSettingView::create() { return initialised(new Lang
 
 void LanguageSettingView::onEnter() {
     SettingsPage::onEnter();
-    // Show the player's gold and the frame. The title bar stays as the page has set it.
     showHud(HudPlainPage);
 }
 

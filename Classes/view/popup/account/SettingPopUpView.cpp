@@ -46,13 +46,13 @@ const EnterView<SettingPopUpView> s_entry("SettingPopUpView", [] { return Settin
 constexpr int columns = 4;
 constexpr Point flagPlace{55, 48};
 
-/// Indices in `entries` of the entries whose icon can change.
+/// Indices in `entries` of the entries whose icon needs special treatment.
 enum Row { LanguageRow = 1, Music = 5, Effects = 6, Moderators = 9, Forum = 13 };
 
 /// The players who see an entry of the menu. Game masters see every entry except those marked `Nobody`.
 enum ShownTo { Masters, Everybody, OwnersOfAccounts, Nobody };
 
-/// `caption` is a text id, or a name that is shown as it is. Without an `open` function a tap does nothing: the help desk has no page.
+/// Entry of the menu. `caption` is a text id, or a name that is shown as it is. If `open` is null, a tap does nothing.
 struct Entry {
     const char *caption, *icon;
     void (*open)();
@@ -108,7 +108,7 @@ constexpr Entry entries[] = {
     {"111200", "set_question.png", open<QuestionReview>},
 };
 
-/// No message from the server makes a player a game master, so developers can do it with the setting `gameMaster`.
+/// Makes the player a game master if the setting `gameMaster` is 1. This is for developers: the server's messages do not contain the flag.
 const EnterInitStep s_master(43, [](Dictionary*) {
     if (Settings::get("gameMaster") == "1") data()->playerInfo.gmFlag = 1;
 });

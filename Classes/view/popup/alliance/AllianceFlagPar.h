@@ -21,11 +21,11 @@ public:
     static constexpr int pictureTag = 444;
 
     static AllianceFlagPar* create(const std::string& picture);
-    /// Replaces the children of `holder` with a flag that hangs from the origin of `holder`. The flag is larger in windows at least
-    /// `growsFrom` high.
+    /// Replaces the children of `holder` with a flag that hangs from the origin of `holder`. In windows at least `growsFrom` points high,
+    /// the flag grows with the window's height.
     static AllianceFlagPar* hangFrom(Node* holder, const std::string& picture, float growsFrom = 852);
     bool init(const std::string& picture);
-    /// Moves the flag, which is centred on the node's origin at first, into the node's content box.
+    /// Moves the flag into the node's content box. Before this call, the flag is centred on the node's origin.
     void setFlagToTop();
 
 private:

@@ -96,7 +96,7 @@ void AllianceFunView::showEntries() {
     if (ownAlliance().rank >= RANK_OFFICER) m_entries.push_back(Cell::BlockList);
     m_entries.push_back(Cell::Leave);
     const std::string titleBefore = std::exchange(m_leaveTitle, Cell::leaveTitle());
-    // Reload only after a change: the player may be pressing one of the buttons.
+    // Reload only after a change, because reloading interrupts a tap on one of the buttons.
     if (m_entries != before || m_leaveTitle != titleBefore) m_grid->reloadData();
 }
 

@@ -18,7 +18,8 @@ public:
     /// If `width` is greater than 0, the text wraps at this width, otherwise the text stays on one line. `arrowOffset` moves the arrow
     /// along its side of the bubble.
     static AllianceIntroTip* createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
-    /// Creates a bubble of fixed size, with the arrow on the left if `pointsLeft`, otherwise on the right.
+    /// Creates a bubble of fixed size with an arrow at `arrowPosition`. The arrow points to the left if `pointsLeft`, otherwise to the
+    /// right.
     static AllianceIntroTip* create(bool pointsLeft, Point arrowPosition, const std::string& text);
     bool init(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
     bool init(bool pointsLeft, Point arrowPosition, const std::string& text);
@@ -28,7 +29,7 @@ public:
     /// Returns the part of the bubble that reacts to touches.
     const Node* getBubble() const { return m_bg; }
     void setAnimationAndPlay(int hiddenSeconds, int shownSeconds);
-    /// Makes the bubble blink and show the next of these texts each time it reappears.
+    /// Makes the bubble blink. Each time it reappears, it shows a random one of these texts.
     void setAutoChangeText(const std::vector<std::string>& textIds, int hiddenSeconds, int shownSeconds);
 
 private:

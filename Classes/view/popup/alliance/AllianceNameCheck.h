@@ -12,7 +12,7 @@ class AllianceNameCheck : public Object {
 public:
     enum Kind { Name, Tag };
 
-    /// `marks` has two children, a cross and a tick, which are found by their tags.
+    /// `marks` must have two children: a cross with the tag 0, and a tick with the tag 1.
     static AllianceNameCheck* create(Kind kind, EditBox* box, CCLabelZD* verdict, Node* marks, Button* button);
     /// Checks the typed text. Must be called after each change of the text.
     void check();
@@ -27,7 +27,7 @@ private:
 
     Kind m_kind = Name;
     std::string m_checked;
-    Weak<EditBox> m_box;  // weak, because the text field's row may close before the answer arrives
+    Weak<EditBox> m_box;  // weak, because the view with the text field may close before the answer arrives
     Ref<CCLabelZD> m_verdict;
     Ref<Node> m_marks;
     Ref<Button> m_button;

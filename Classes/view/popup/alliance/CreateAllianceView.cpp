@@ -29,7 +29,8 @@ namespace {
 constexpr Color3 typedColor{246, 220, 195};
 constexpr const char *boxFrame = "tongyong_toumingdi_07.png", *nameDraft = "alliance.name", *introductionDraft = "alliance.introduction";
 
-/// Returns the device's language as its number in the language table. If the table lacks the language, returns the number of English.
+/// Returns the device's language as a language mark (see `CCCommonUtils::getLanguageMark`). If the game does not support the language,
+/// returns the mark of English.
 int defaultLanguage() {
     constexpr int firstRow = 9500;
     const std::string device = CCDevice::getLanguage();

@@ -104,7 +104,7 @@ void JoinAllianceView::showPrice(Object*) {
     m_createBtnCost->setString(price > 0 ? CreateAllianceView::priceLine() : lang("230428"));
 }
 
-/// Disables the list under a dialog, because the list receives touches before any dialog does.
+/// Disables the list while a dialog covers it, because the list would take the touches for the dialog.
 void JoinAllianceView::holdWhileCovered(Object*) {
     m_table->setTouchEnabled(popups()->isOnTop(this));
     // Disabling touches stops a list that is bouncing back, so move the list into its bounds at once.

@@ -12,8 +12,8 @@ class PopupBaseView;
 /// changed it. If the view is covered, the call waits until it is on top again.
 class RankWatch : public Node {
 public:
-    /// Adds a node to the view that calls `follow` when the player's rank has changed. `follow` must not keep the view alive, because the
-    /// view owns this node.
+    /// Adds to `view` a child node that calls `follow` when the player's rank has changed. `follow` must not keep the view alive, because
+    /// the view owns the node.
     static void addTo(PopupBaseView* view, std::function<void()> follow);
     /// Closes the page when the player's rank falls below `rank`.
     static void closeBelow(PopupBaseView* page, int rank);

@@ -8,13 +8,13 @@
 
 namespace game {
 
-/// Developers' panel with text fields for the server and the player to log in with, without the account service.
+/// Panel in which a developer types a server's address and a player's id, to log in without the account service.
 class ConnectionPanel : public Node {
 public:
     struct Connection {
         std::string uid, host, port, logHost, logPort;
     };
-    /// Returns the connection that the last log-in stored on the device; missing values come from the settings.
+    /// Returns the connection that the last log-in stored on the device, with default values for what is missing.
     static Connection stored();
 
     static ConnectionPanel* create(std::function<void()> logIn);

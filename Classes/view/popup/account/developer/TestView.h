@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Empty layer that connects to the developers' server, if the settings name one.
+/// Developers' screen that connects to their server, if the settings name one. Its buttons do nothing.
 class TestView : public Layer, public LayoutOwner {
 public:
     static TestView* create();

@@ -16,7 +16,7 @@ const EnterView<KoreaPermitPopUPView> s_entry(
 
 constexpr float captionSize = 22;
 
-/// Sets the caption in the system font, because the bitmap font of the player's language may lack these letters.
+/// Sets the caption in the system font, because the bitmap font of the player's language may lack Korean letters.
 void setCaption(Button* button, const std::string& caption) {
     button->setTitleLabelForState(Label::create(caption, "", captionSize), ControlStateNormal);
     CCCommonUtils::setButtonTitle(button, caption);

@@ -10,7 +10,7 @@ class CCLabelZD;
 /// Introduction with three lines of text and the title music, shown only at the very first start. Posts "opening_play_end" at its end.
 class OpeningView : public PopupBaseView, public LayoutOwner {
 public:
-    /// The view has to be placed so that this y coordinate is in the vertical middle of the window.
+    /// Height of the content's middle above the view's origin. Place the view so that this middle is in the middle of the window.
     static constexpr float middle = 463.5f;
 
     static OpeningView* create();
