@@ -8,7 +8,7 @@ namespace game {
 class SoldierHpAni : public Node {
 public:
     static SoldierHpAni* create(int side);
-    /// Sets the node to which the sprites of the digits are added.
+    /// Sets the node to which the label with the number is added.
     void setBatchNode(Node* node) { m_batchNode = node; }
     void setLose(int type, int number, Point point, float delay);
     void remove(float = 0);

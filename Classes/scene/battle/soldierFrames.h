@@ -1,6 +1,6 @@
 #pragma once
 
-// Pictures and animations of soldiers, used by both kinds of soldier sprites.
+// Pictures and animations of soldiers, for `BattleSoldier` and `BattleSoldier2`.
 
 #include "Classes/engine.h"
 

@@ -105,10 +105,10 @@ void CityCamera::saveView() {
 void CityCamera::goBack() {
     constexpr float seconds = 0.15f;
     if (!std::exchange(m_isSaved, false)) return;
-    // Do nothing if the camera still shows the saved view. The movement below would end at the map's edge, but the camera may have gone
-    // beyond it to make room for a ring of buttons.
+    // Do nothing if the camera still shows the saved view. That view may reach beyond the map's edge, to make room for a ring of buttons.
+    // The movement below would pull it back to the edge.
     if (!isHeld() && m_map->getPosition() == m_saved.position && m_map->getScale() == m_saved.scale) return;
-    // Stop a movement that is still in progress, such as the one that made room for the screen that has just closed.
+    // Stop a movement that is still in progress. For example, the player may have closed a screen while the city was making room for it.
     m_map->stopAllActions();
     letGo();
     glideTo(m_saved.position, m_saved.scale, seconds, true);

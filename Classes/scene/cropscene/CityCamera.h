@@ -29,8 +29,7 @@ public:
     void shift(Point place, Point inWindow, float seconds, bool bounded);
     /// Stops the present movement where it is, so that a tap can start another one.
     void stopGliding();
-    /// Like `shift`, but replaces the present movement. The map's scale at the end is the one at which the replaced movement would have
-    /// ended.
+    /// Like `shift`, but replaces the present movement. If that movement was changing the scale, the new one completes the change.
     void redirect(Point place, Point inWindow, float seconds);
     /// Returns where a point of the map will be in the window at the end of the present movement.
     Point getFinalPlace(Point place) const;

@@ -10,8 +10,9 @@ namespace game {
 
 /// Layers above the whole city, in the map's coordinates, for everything that buildings must not hide.
 struct CityLayers {
-    CCSafeObject<Node> plates,
-        levels;                  // plates behind the buildings' levels, and the levels; separate layers, so that each is drawn in one batch
+    /// `levels` contains the numbers of the buildings' levels, `plates` the pictures behind them. With separate layers, each is drawn in
+    /// one batch.
+    CCSafeObject<Node> plates, levels;
     CCSafeObject<Node> effects;  // sparks and rising texts
     CCSafeObject<Node> badges;   // signs and buttons above the buildings
 };

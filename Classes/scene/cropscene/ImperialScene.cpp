@@ -71,8 +71,8 @@ enum MapOrder {
 /// Whether buildings of this type are shown on the map. Two types exist only in the rules and have no picture.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
-/// Returns whether nothing can be built on this plot, because it belongs to the castle, the gate, a tower, the smithy or the workshop. The
-/// plots of smithy and workshop become free when these buildings have been moved.
+/// Returns whether the plot is reserved for a certain building: the castle, the gate, a tower, the smithy or the workshop. Smithy and
+/// workshop can be moved; then other buildings can use their old plots.
 bool isReserved(int plot) {
     if (plot == smithyPlot) return !buildings()->getBuildNumByType(FUN_BUILD_FORGE);
     if (plot == workshopPlot) return !buildings()->getBuildNumByType(FUN_BUILD_WORKSHOP);
@@ -192,7 +192,7 @@ void ImperialScene::onEnter() {
     schedule(&ImperialScene::onEnterFrame, 1);
     schedule(&ImperialScene::askNextBuilding, 0.1f);
     scheduleOnce(&ImperialScene::scheduleHarvestEffect, 0.45f);
-    // The buildings are added when their pictures have been loaded. If the sheet is already loaded, the callback runs at once.
+    // The buildings are added when their pictures have been loaded. If they are already loaded, the callback runs at once.
     CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, Callback::create(this, &ImperialScene::buildingCallBack), data()->cityStyle * 10 + 2);
 }
 

@@ -32,7 +32,7 @@ public:
     static ImperialScene* create();
     /// Returns the city if it is the scene that the player sees, else null.
     static ImperialScene* current();
-    /// Whether the buildings have been added. Their pictures are loaded shortly after the scene has opened.
+    /// Whether the buildings have been added. When the scene opens, their pictures must first be loaded.
     bool isBuilt() const { return m_isBuilt; }
 
     // Access to buildings and free plots for other screens, in ImperialScene.cpp
@@ -43,7 +43,7 @@ public:
     Node* getBuildNameById(int type, const std::string& key);
     /// Returns `plot` if it is free, else the first free plot on the same side of the wall; −1 if there is none.
     int findCanBuildTile(int plot) const;
-    /// Opens a building's ring of buttons, as if the player had tapped the building.
+    /// Opens a building's ring of buttons, even if a tap on the building would do something else, such as collect its output.
     void showBuildBtns(int buildingId);
     /// Shows a preview of a building on its plot, before the player orders it.
     void doShowTmpBuild(int plot, int itemId);
@@ -57,8 +57,8 @@ public:
     /// Centres the camera on the highest building of a type or on a plot, and makes the building pulse.
     void onMoveToBuild(int typeOrPlot, bool = false);
     void onMoveToBuildAndOpen(int plotOrBuilding, int focus, float duration, bool bounded = false);
-    /// Moves the camera to a building or plot and points at it with a bouncing arrow. With `keepArrow`, a screen that closes meanwhile does
-    /// not move the camera back to the saved view.
+    /// Moves the camera to a building or plot and points at it with a bouncing arrow. When a screen closes, the camera normally returns to
+    /// the saved view; with `keepArrow`, it stays at the arrow.
     void onMoveToBuildAndPlay(int plotOrBuilding, bool keepArrow = false);
     void onMoveToSpeBuildAndPlay(int specialId, bool keepArrow = false);
     /// Like `onMoveToBuildAndPlay`, for the first block of land that can be cleared, if there is one.
@@ -131,8 +131,8 @@ private:
     // Buildings on their plots
     static constexpr int lastOfferedPlot = 18;  // the last plot within the wall on which the player can build
     static bool isPlot(int number);
-    /// Returns whether the plot has a node while no building stands on it. Plots outside the wall always have one, which stays hidden while
-    /// their land is locked.
+    /// Returns whether the plot has a node when it is free. The node shows the ground, on which the player can tap to build. Outside the
+    /// wall, every free plot has a node, but it stays hidden while the land is locked.
     static bool isOffered(int plot);
     Node* plot(int number) const;
     FunBuild* buildingOn(int plot) const;
@@ -154,14 +154,14 @@ private:
     void onOpenNewBuild(Object* = nullptr);
     void onRemoveTmpBuild(Object*);
 
-    // Functions that timers call, in ImperialSceneTick.cpp
+    // Functions that timers call, most of them in ImperialSceneTick.cpp
     void onEnterFrame(float seconds);
     void showTurn(int buildingId, Turn turn);
     void refresh(int buildingId);
     void downloadXML(float seconds);
     void askNextBuilding(float seconds);
 
-    // Land blocks and special places, in ImperialSceneLand.cpp
+    // Land blocks and special places, most of them in ImperialSceneLand.cpp
     void initBigTile();
     void refreashTile();
     void addLand(int blockId);

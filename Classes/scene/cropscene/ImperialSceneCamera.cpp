@@ -124,7 +124,8 @@ void ImperialScene::moveMapToPosition(Object* object) {
                     static_cast<float>(place->doubleForKey("time")), static_cast<float>(place->doubleForKey("scale")), true);
 }
 
-/// Moves the camera to the first view when the city opens, and starts the tutorial.
+/// Called when the city has opened. Starts the tutorial. If the city opens for the first time since the start of the game, also moves the
+/// camera to the first view.
 void ImperialScene::showFirst() {
     if (!buildings()->hasEnteredCity) {
         buildings()->hasEnteredCity = true;
@@ -147,7 +148,8 @@ void ImperialScene::showFirst() {
 void ImperialScene::startGuide(float) {
     setUnMoveScence(false);
     if (world()->cityPoint.x < 0) return;
-    // If no tutorial begins, cancel the change to the wider view, which belongs to the end of a tutorial.
+    // Without a tutorial, `start` posts "guide_end" at once, and the camera prepares to show a wider view. Cancel that: only the end of a
+    // real tutorial should widen the view.
     if (!guide()->start()) m_camera->cancelStepBack();
     if (!guide()->isInTutorial()) RechargeACTVCell::showAtCityStart();
 }

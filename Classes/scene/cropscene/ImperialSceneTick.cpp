@@ -52,7 +52,7 @@ void ImperialScene::refresh(int id) {
     if (productOf(info.type)) node->checkIncreasedStatus();
 }
 
-/// Checks one building in each call whether it can be upgraded, because the check is slow.
+/// Updates the upgrade arrow of one building, and of the next building in the next call. Updating all at once would take too long.
 void ImperialScene::askNextBuilding(float) {
     if (!data()->isInitFinish || m_buildings.empty()) return;
     auto next = m_buildings.upper_bound(m_askedId);

@@ -59,8 +59,8 @@ void FunBuild::initFunBuild(int id) {
     m_base = CCLoadSprite::createSprite("build_di_green.png");
     m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
     m_base->setVisible(false);
-    // The coloured marker for moving buildings lies on top of free ground. Below a building, the marker is larger, so that its rim is
-    // visible.
+    // While the player moves buildings, `m_base` marks the plots that can be chosen. On a free plot, it covers the ground. Below a
+    // building, it is larger, so that its rim is visible.
     m_base->setScale(isFreePlot() ? 1 : 1.2f);
     addChild(m_base, isFreePlot() ? 1 : -1);
 }

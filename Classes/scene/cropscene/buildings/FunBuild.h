@@ -43,7 +43,7 @@ public:
     /// Returns the number of the image that the building has at its level; the first image is 1. The field `pic_order` of the building's
     /// table row lists the last level of each image.
     static int stageOf(const FunBuildInfo& info);
-    /// Returns whether the building has reached a level with another look than the node shows.
+    /// Returns whether the building's level has a different image than the one that the node shows.
     bool isOutgrown() const;
 
     // Called by the city's timer
@@ -101,7 +101,7 @@ private:
     void playOpenLock();
     /// Moves the city so that a ring or list has enough room below the building.
     void makeRoom(float below, float panelWidth, float panelScale);
-    /// Returns the plot if it can be chosen for moving a building, else −1.
+    /// Returns this node's plot if the player can choose it for moving a building, else −1.
     int getCurPos() const;
     void chooseForMove();
     void onMoveBuild(Object* plot);

@@ -56,7 +56,7 @@ void FunBuild::showWork(int queueType) {
     if (isRunning == m_isActive) {
         if (isRunning) return;
         if (!m_state) return showReady();
-        // After a new log-in, the player may have nothing left to collect. Remove the badge that still offers it.
+        // Remove the badge if there is nothing left to collect. This can happen after a new log-in.
         if (m_isWorkShown || isReady(queueType)) return;
         removeWorkBadge();
         removeParticles(m_readySparks);
@@ -125,7 +125,7 @@ void FunBuild::showHelp() {
 void FunBuild::showOutPut() {
     const bool canCollect = buildings()->canShowOutPut(m_id);
     if (canCollect == m_isActive) return;
-    // While the touch that collects from this badge continues, keep the badge.
+    // Keep the badge until the touch on it ends: the touch may become a swipe that also collects from other buildings.
     if (m_isActive && m_state && !m_state->isTouchEnded()) return;
     m_isActive = canCollect;
     removeFunBuildState();
@@ -208,7 +208,8 @@ void FunBuild::onResetDirc(float) {
 
 void FunBuild::doHideUping() {
     m_isWorkShown = false;
-    // Forget that a badge was shown, so that work that began during the construction gets a new one.
+    // During the construction, the embassy may have received requests for help, for example. Clearing this flag lets the next update show
+    // the badge for them.
     m_isActive = false;
     doChangeBg();
 }
@@ -221,7 +222,7 @@ void FunBuild::doChangeBg() {
 // Handlers of notifications about the building's jobs
 
 void FunBuild::onShowTimeBar(Object* buildingId) {
-    // Add no badge if the job has ended before the server has answered the request that started it.
+    // Add no badge if the job is already over. A short job can end before the server's answer arrives.
     if (isNamedBy(buildingId) && getInfo() && getInfo()->state != FUN_BUILD_NORMAL) addFunBuildState();
 }
 

@@ -26,7 +26,7 @@
 #include "Classes/scene/cropscene/buildings/isField.h"
 #include "Classes/view/popup/store/PropSpeedupView.h"
 
-// Choice and position of the ring's buttons. Their actions are in FunBuildBtnsViewActions.cpp.
+// Choice and position of the buttons in a building's ring. Their actions are in FunBuildBtnsViewActions.cpp.
 
 namespace game {
 

@@ -13,7 +13,8 @@ class QueueInfo;
 
 /// Ring of up to five round buttons below a tapped building. The city has a single ring, which it moves from building to building.
 ///
-/// Button 1 upgrades the building or finishes its job, 2 opens its details, 3 and 4 depend on the building, 5 uses an item.
+/// Button 1 upgrades the building or finishes its job, 2 opens its details, 3 and 4 depend on the building, 5 uses an item. Two buildings
+/// differ: a tower's button 1 opens its ammunition, the embassy's button 5 opens the trade.
 class FunBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     /// The ring's scale in the window. It does not change when the player zooms the map.
@@ -34,7 +35,7 @@ public:
     void doHide();
     /// The building whose buttons can be tapped; 0 if the ring is closed, opening or closing.
     int getOpenId() const { return m_isReady && isVisible() ? m_id : 0; }
-    /// Returns the width of the visible buttons, at scale 1.
+    /// Returns the ring's width at scale 1.
     float getWidth() const;
     /// Closes the ring without an animation, and stops the building's pulsing.
     void doHideShadow();
@@ -90,14 +91,14 @@ private:
     void yesUseIncreated();
     void useItem();
 
-    bool m_showsJob = false;                   // the ring was opened during a job, which may end or be refused meanwhile
+    bool m_showsJob = false;                   // whether the ring was opened during a job; it then closes when the job ends
     std::vector<CCSafeObject<Button>> m_btns;  // the index is the number in the button's name in the layout
     std::vector<CCSafeObject<Node>> m_icons;
     std::vector<CCSafeObject<CCLabelZD>> m_names, m_notes;
     CCSafeObject<Node> m_toolNode, m_spdNode, m_touchNode;
     CCSafeObject<CCLabelZD> m_goldLabel, m_nameLabel;
     int m_id = 0, m_price = 0, m_item = 0;
-    int m_guidedButton = 0;  // the button that the tutorial has last asked for
+    int m_guidedButton = 0;  // the button that the tutorial highlights, from 1 to 5; 0 if there is none
     bool m_isReady = false;
     bool m_showsBoost = false;  // whether button 3 shows the remaining time of a boost
 };

@@ -29,7 +29,7 @@
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 
-// Actions of the ring's buttons.
+// Actions of the buttons in a building's ring.
 
 namespace game {
 

@@ -44,7 +44,7 @@ bool isFreeHeldBack() {
     return steps.count(guide()->getCurrentId()) > 0;
 }
 
-/// At the tutorial's step with the first soldiers, moves the camera along with them to the parade ground.
+/// When the player collects the first soldiers in the tutorial, lets the camera follow them to the parade ground.
 void followFirstSoldiers() {
     ImperialScene* city = ImperialScene::current();
     if (!city || guide()->getCurrentId() != "3074000") return;
@@ -174,7 +174,7 @@ void FunBuildState::fillIcons() {
     }
 }
 
-/// Returns the name and the amount of what is produced, such as "Swordsman   200".
+/// Returns the name of what is produced. For soldiers and traps, adds the amount, such as "Swordsman   200".
 std::string FunBuildState::productText() const {
     if (type() == FUN_BUILD_HOSPITAL) return lang("220320");
     const std::string product = std::to_string(QueueController::getItemId(queue() ? queue()->key : ""));
@@ -268,7 +268,7 @@ void FunBuildState::endJob() {
     m_freeNode->setVisible(false);
     m_helpNode->setVisible(false);
     if (m_queueType == TYPE_BUILDING) return onCheckAllianceHelp();
-    // Research and healing need not be collected, so show no button for it.
+    // Research and healing have no result to collect, so they need no button.
     if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
     onShowRecState();
     if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_STABLE) city->setUnMoveScence(false);

@@ -56,7 +56,7 @@ private:
     void showFree();
     void hideFree();
     void showHelp(const std::string& word);
-    /// Makes `button` swing every few seconds and stops all others. With null, only stops them.
+    /// Makes `button` swing every few seconds, and stops the other buttons. With null, stops all buttons.
     void onPlayCanRec(Node* button);
     Offer shownOffer() const;
 

@@ -23,8 +23,8 @@ constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 /// Width of the HUD's column of icons at the right edge.
 constexpr float signsWidth = 70;
-/// The free space that a ring of buttons (`ringBelow`) or the build list (`listBelow`) needs below the building, and the space above a
-/// building without a badge. `listWidth` and `panelHeight` are sizes at scale 1.
+/// Free space around a tapped building. Above a building without a badge, it is `roomAbove`. Below, it is `ringBelow` for the ring of
+/// buttons or `listBelow` for the build list, plus the scaled `panelHeight`. `listWidth` is the width of the build list at scale 1.
 constexpr float ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164, roomAbove = 150;
 /// `hudHeight` is the height of the HUD's upper part. `signHeight` is the height of a badge above the roof, at scale 1. The castle's badge
 /// is lower by `castleSignShift`.
@@ -44,8 +44,8 @@ int plotIn(Object* text) {
     return plot ? text::toInt(plot->getCString()) : -1;
 }
 
-/// Returns where to move a point at `at` in a window of this length, so that it is at least `low` points from the start and `high` from the
-/// end. Returns 0 if the point can stay, and the middle if the window is too short.
+/// Returns the coordinate nearest to `at` that is at least `low` from the start and `high` from the end of the window. `length` is the
+/// window's width or height. Returns 0 if `at` already fits, and the middle if the window is too short.
 float roomFor(float at, float low, float high, float length) {
     const bool isLow = at < low;
     const bool isHigh = at > length - high;
