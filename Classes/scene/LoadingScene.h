@@ -75,7 +75,7 @@ private:
 
     /// The number of steps that the progress bar still has to move, of 80.
     int m_loadingCount = 80;
-    /// Seconds since the connected server last sent something.
+    /// Seconds for which the server has sent nothing at all since the connection was established.
     float m_silence = 0;
     bool m_selectLoginScheduled = false;
     std::string m_serverIp, m_serverPort, m_gameUid, m_udpIp, m_udpPort;

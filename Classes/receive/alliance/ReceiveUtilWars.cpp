@@ -26,8 +26,8 @@ Array* membersOf(const ExAlnFightInfo& war) {
     for (int i = 0; i < war.atkmarch_size(); ++i) {
         Dictionary* member = Dictionary::create();
         ReceiveUtil::parseYuanJunInfo(war.atkmarch(i), member);
-        // The list of owners begins with the leader, so march `i` belongs to owner `i` + 1. If owners are missing, the first march without
-        // one shows the last owner, and further marches show no name.
+        // The first owner is the leader, so march `i` belongs to owner `i` + 1. If the list is one owner short, the last march also shows
+        // the last owner.
         if (i < war.atkuser_size()) fillOwner(member, war.atkuser(std::min(i + 1, war.atkuser_size() - 1)));
         members->addObject(member);
     }

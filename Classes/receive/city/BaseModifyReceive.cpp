@@ -67,7 +67,7 @@ void buildOrUpgrade(const DseBaseModify& reply) {
     }
 }
 
-// Updates only gold and resources. The answer does not name the plots, so the callback of the request moves the building.
+// The answer to a building's move does not contain its plots, so the callback of the request moves the building on the client.
 void buildMove(const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply); }
 
 void buildResourceCollect(const DseBaseModify& reply) {
@@ -116,7 +116,7 @@ const EnterCityAnswer s_building({op::city::Build, op::city::BuildAtOnce, op::ci
 const EnterCityAnswer s_moving({op::city::Move}, &buildMove);
 const EnterCityAnswer s_collecting({op::city::Collect}, &buildResourceCollect);
 const EnterCityAnswer s_boosting({op::city::Boost}, &buildProductSpeedUp);
-// The handler updates only gold and resources. The answer does not name the land, so the callback of the request opens it.
+// The answer to unlocking land does not name the land, so the callback of the request marks it as unlocked.
 const EnterCityAnswer s_land({op::city::OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply); });
 const EnterCityAnswer s_listing({op::city::ListBuildings}, &buildingGetBuildInfo);
 const EnterCityAnswer s_renting({op::city::RentQueue}, &buildingRentQueue);

@@ -13,8 +13,8 @@ namespace game {
 /// Handles the answers to the city's requests. All operations share one message type; `type()` tells them apart.
 class BaseModifyReceive {
 public:
-    /// Passes the answer to the handler of its operation. If the request has cost no gold, an amount of 0 gold means "unchanged" and is
-    /// removed before.
+    /// Passes the answer to the handler of its operation. If the request has cost no gold, 0 gold in the answer means "unchanged" and is
+    /// ignored, except in the list of buildings.
     static void handleResponse(DseBaseModify& reply, int index);
     /// Updates the player's gold and resources.
     static void dealResultDict(const DseBaseModify& reply);
@@ -26,7 +26,7 @@ public:
 ///
 ///     static EnterCityAnswer s_moving({op::city::Move}, &buildMove);
 ///
-/// For a refused request, the player sees the reason, and the sender is informed through its callback.
+/// A refused request reaches no handler: its sender is informed through the callback. The player usually sees the reason.
 struct EnterCityAnswer {
     EnterCityAnswer(std::initializer_list<int> types, void (*handler)(const DseBaseModify& reply));
 };

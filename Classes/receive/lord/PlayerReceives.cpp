@@ -192,7 +192,7 @@ void changeLevel(const Dictionary* news) {
     }
     defaults()->setIntegerForKey("account_user_level", level);
     post("msg_collect_soldier_add_power");
-    // While the game loads, post nothing: the city checks for the reward itself when it opens.
+    // While the game loads, post nothing: when the city opens, it checks itself whether a level's reward is waiting.
     if (level > 1 && !isLoading()) post("PlayerLevelup", Dictionary::create());
 }
 

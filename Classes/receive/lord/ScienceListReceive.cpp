@@ -16,8 +16,8 @@ void ScienceListReceive::handleResponse(const DseScienceLst& reply) {
         states->addObject(rowOf({{"type", each.id()}, {"cd", each.updatetime()}, {"level", each.level()}}));
     ScienceInfo& science = data()->scienceInfo;
     science.initSelf();
-    // The list contains everything except research that was never completed, so clear the end times first: such a research may have been
-    // cancelled meanwhile.
+    // Clear all end times first. The list lacks research that is at level 0 and not running, so it would not clear the end time of a
+    // cancelled one.
     for (auto& [type, item] : science.items) item.endTime = 0;
     science.initScienceState(states);
     science.isStateKnown = true;

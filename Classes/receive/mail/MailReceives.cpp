@@ -149,13 +149,13 @@ void reportPurchase(const ExMail& mail) {
     }
 }
 
-// Results for refused requests. They tell the sender of the request that the server has refused it: after a lost connection, the result is
-// null.
+// Results for refused requests. The request's failure handler receives them. After a lost connection, it receives null instead, and so can
+// tell the two cases apart.
 
-/// Result for a refused alliance conversation, which then opens with the messages that the client has.
+/// Result if the server refuses to send the alliance's conversation. The page then opens with the messages that the client has.
 Object* openAllTheSame(const Reply&) { return Boolean::create(true); }
 
-/// Result for a refused shared report: the sender then shows that the report no longer exists.
+/// Result if the server refuses to send a shared report. The player then reads that the report no longer exists.
 Object* nothingToRead(const Reply&) { return Boolean::create(false); }
 
 // New mails

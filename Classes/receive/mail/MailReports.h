@@ -8,7 +8,7 @@ class Dictionary;
 
 namespace game::mailReports {
 
-/// Adds the opponents and the result of a battle, for the inbox.
+/// Adds to `row` what the inbox shows of a battle report: the opponents' names and the result.
 void fillBattleSummary(const ExMail& mail, engine::Dictionary* row);
 void fillBattle(const ExMail& mail, engine::Dictionary* row);
 /// Adds a scouting report, limited to what the level of the player's watchtower reveals.

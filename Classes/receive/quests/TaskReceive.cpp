@@ -45,7 +45,7 @@ void TaskReceive::makeExRewardDic(Dictionary* row, const ExReward& reward) {
 }
 
 void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
-    // Use the conversion that adds the resulting totals, because the player may already hold some of an item.
+    // Do not use `makeExRewardDic`: its list lacks the new totals, which are needed to update the player's gold, resources and items.
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
     const std::string text = prizes()->takeForHint(rewards);

@@ -72,7 +72,7 @@ Dictionary* effectOf(const DseUseItem& reply) {
     return effect;
 }
 
-/// Returns the used item's id and new count. If the answer does not contain them, they are calculated from the request.
+/// Returns the used item's id and new count. If the answer does not contain them, the count is calculated from the request.
 Dictionary* rowOfItem(const DseUseItem& reply, const request::UsedItem& asked) {
     if (reply.has_item()) return rowOf({{"itemId", reply.item().id()}, {"count", reply.item().count()}});
     const int held = items()->getToolInfoById(asked.id).getCNT();

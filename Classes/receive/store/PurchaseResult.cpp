@@ -66,7 +66,8 @@ void showDialog(const char* textId) {
 }
 
 void report(Dictionary* result, const std::string& itemId) {
-    // If the server delivers by mail, the result has no cost: the purchase is reported when the player takes that mail.
+    // Report the payment to analytics. If the server delivers by mail, the result has no cost; the report is then sent when the player
+    // takes the items from that mail.
     if (result->has("cost")) AppLibHelper::sendPayLog(result->stringForKey("cost"), itemId);
     for (const char* event : {"first_pay", "first_pay_today"})
         if (result->has(event)) AppLibHelper::sendAdjustTrack(event);

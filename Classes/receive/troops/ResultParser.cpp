@@ -16,7 +16,7 @@ void ResultParser::parseResult(const std::string&, const std::string&, Dictionar
 
 void TreatResultParser::parseResult(const std::string&, Dictionary* result) {
     if (const std::vector<Dictionary*> kinds = rowsUnder(result, "army"); !kinds.empty()) {
-        // Show the hint here if the soldiers were healed at once, because `setTreatEndTime` shows it only if soldiers were being healed.
+        // `setTreatEndTime` shows the hint about healed soldiers only after a healing that took time. After an instant one, show it here.
         if (armies()->getTotalTreat() == 0) ArmyController::showHealedHint();
         // Apply the server's numbers last, because they already include the healed soldiers.
         armies()->setTreatEndTime(0);

@@ -19,7 +19,7 @@ enum Kind { Answer = 1, Push = 2 };
 
 const EnterReply<DseSynUserData> s_entry(&SysUserDataReceive::handleResponse);
 
-/// Returns whether the message contains the player's resources. Otherwise, it has at most five amounts.
+/// Returns whether the message contains the player's resources. Only then does its field `res` have more than five entries.
 bool hasResources(const DseSynUserData& news) { return news.res_size() > 5; }
 
 bool tellsPower(const DseSynUserData& news) { return news.has_power() && news.has_armypower(); }

@@ -135,8 +135,8 @@ void checkClock(int start) {
     if (drift >= leastDrift && drift <= mostDrift) world()->resetTime(start);
 }
 
-/// Applies the new arrival time to a rally. Returns true if one of the player's marches was waiting in this rally; the march now departs
-/// with the rally.
+/// Applies the new arrival time to a rally. If one of the player's marches takes part in it, marks that march as departed and returns
+/// true.
 bool speedUpRally(const Dictionary* row) {
     const std::string uuid = row->stringForKey("uuid");
     if (MarchInfo* rally = world()->findMarch(row->stringForKey("team")); rally && rally->dp == row->intForKey("dp")) {
@@ -242,7 +242,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     const int start = march->sp;
     march->parse(row);
     march->pushed = true;
-    // The city has moved, so the soldiers continue on the route from its new location.
+    // If the start tile has changed, the city has moved. The soldiers now march from its new location.
     if (march->sType == MarchInfo::Out && march->sp != start) march->returnedFromTarget = true;
     const bool isBack = march->sType == MarchInfo::Back;
     if (isBack) world()->leaveStation(march->uuid);

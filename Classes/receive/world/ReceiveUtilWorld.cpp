@@ -18,7 +18,7 @@ Array* numbers(const google::protobuf::RepeatedField<std::int32_t>& values, cons
     return list;
 }
 
-/// Adds a row for each type of soldier. The soldiers of rally members are added to the first row of the same arm.
+/// Adds a row for each type of soldier. Soldiers of a rally's members are added to the first row of the same branch, such as cavalry.
 void addTroops(const ExWorldMarch& march, Array* troops, bool isMember) {
     for (const ExMarchArmy& army : march.army()) {
         const int arm = text::toInt(CCCommonUtils::getPropById(std::to_string(army.armyid()), "arm")) - 1;
@@ -39,7 +39,7 @@ Array* tradeOf(const ExWorldMarch& march) {
     return resources;
 }
 
-/// Returns the members of a rally without its leader, who is the first attacker. The list of marches does not contain the leader's march.
+/// Returns the members of a rally without its leader. `atkuser` begins with the leader, `atkmarch` with the first other member.
 Array* teamOf(const ExAlnFightInfo& fight) {
     Array* team = Array::create();
     for (int i = 1; i < fight.atkuser_size(); ++i) {

@@ -41,7 +41,7 @@ void settleOwnCity(int index) {
     post("msg_show_city_fire");
 }
 
-/// Updates which players are allies, because this player may have joined or left an alliance.
+/// Updates which cities belong to allies, because the player may have joined or left an alliance.
 void redoRelations(WorldMapView* view, const PlayerTileInfo& self) {
     const bool isMember = !self.allianceId.empty() && self.allianceId != "0";
     bool hasChanged = false;

@@ -115,7 +115,7 @@ void parseTroop(const ExWorldMarch& march, Dictionary* row) {
     ReceiveUtil::parseSoldiers(march.army(), row);
 }
 
-/// Adds the limits for the throne's garrison to the rows of marches. The server sends these limits with the marches of the throne's owner.
+/// Adds how many marches and soldiers the throne's garrison can have. The server sends these limits with the marches of the throne's owner.
 void addGarrisonLimits(const Reply& reply, Array* rows) {
     const std::string& holder = world()->tileAt(WorldController::throneIndex + WorldController::mapWidth).owner;
     for (int i = 0; i < reply.march_size(); ++i) {

@@ -4,8 +4,8 @@ class DseWorldOpt;
 
 namespace game {
 
-/// Handles the answers to requests of the world map. The decoded result goes to the callback of the request, and to the observers of the
-/// notification that a table in the source file names.
+/// Handles the answers to requests of the world map. The decoded result goes to the callback of the request. For some operations, it is
+/// also posted as a notification: see the table in the source file.
 class WorldMapReceive {
 public:
     static void handleResponse(const DseWorldOpt& reply, int index);

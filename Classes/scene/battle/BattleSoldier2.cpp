@@ -13,7 +13,7 @@ namespace game {
 namespace {
 constexpr float usualSpeed = 90, shotInterval = 2;
 
-/// Describes the shots of one kind of soldier. Each shot lands at a random distance from the soldier, between these limits in points.
+/// Describes the shots of one kind of soldier. A shot lands at a random offset from the soldier, within these limits in points.
 struct Shot {
     int kind, leastX, mostX, leastY, mostY;
     const char* frame;
