@@ -71,8 +71,8 @@ void DynamicTiledMap::setPosition(Point position) {
     if (isNeedUpdate()) updateDynamicMap({-1, -1});
 }
 
-/// Sets the scale and adapts the number of cells that are shown: at a low zoom or on a tall screen, the visible land is larger than the
-/// area that one answer of the server covers.
+/// Sets the scale, and the number of cells that are drawn around the centre of the last request. They must fill the window until the view
+/// has moved far enough for the next request.
 void DynamicTiledMap::setScale(float scale) {
     TiledMap::setScale(scale);
     if (scale <= 0) return;

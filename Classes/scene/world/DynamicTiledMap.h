@@ -54,7 +54,8 @@ private:
     Point m_currentCentre, m_requestCentre;
 };
 
-/// Returns whether the point is in the diamond around the centre. A point on a side that two diamonds share belongs to only one of them.
+/// Returns whether the point is in the diamond-shaped cell with this centre. A point on the line between two cells belongs to only one of
+/// them.
 bool PtInPolygon(Point point, Point centre);
 
 }

@@ -7,7 +7,8 @@ namespace game {
 class CCLabelBatchNode;
 class CCLineBatchedLayer;
 
-/// The layers of the world map, in drawing order. Each layer contains one kind of image, so that its images are drawn in one batch.
+/// The layers of the world map, in drawing order. Most layers contain only one kind of image, so that all images of the layer are drawn in
+/// one batch.
 struct WorldMapLayers {
     enum LineColor { Blue, Red, Green };
     static constexpr const char* linePictures[] = {"world_piont.png", "world_piont_red.png", "world_piont_green.png"};

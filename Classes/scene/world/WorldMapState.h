@@ -34,8 +34,8 @@ struct MarchDrawing {
 
 /// The data shared by the source files of WorldMapView.
 struct WorldMapState {
-    /// Adds the node, and registers it under the tile that its tag contains. The tag is the tile index for the tile's own image, or
-    /// `getBatchTag` for another item.
+    /// Adds a node that shows something on a tile, so that it can be found by its tag and removed with the tile. `tag` is the tile
+    /// index for the tile's own image, or the result of `getBatchTag` for another item.
     template <class T>
     T* put(T* node, Node* parent, Point position, int zOrder, int tag) {
         node->setPosition(position);
@@ -45,7 +45,7 @@ struct WorldMapState {
     }
     /// Returns the node of the item with this tag; null if the item is not drawn.
     Node* findItem(int tag) const;
-    /// Greater than the highest tile index, so that no two items have the same tag.
+    /// The tag of an item is its tile's index plus a multiple of this step. The step is greater than any tile index.
     static constexpr int tagStep = 2100000;
 
     DynamicTiledMap* map = nullptr;
@@ -58,10 +58,10 @@ struct WorldMapState {
     int requestTime = 0;
     unsigned lastAnswer = 0;
     QuestionPause pauseAfterTiles;
-    std::vector<int> answeredTiles;  // indices of tiles changed by answers that the worker thread is still sorting
+    std::vector<int> answeredTiles;  // indices of the tiles in new answers, until the worker thread has sorted them
     std::vector<int> pendingTiles;   // indices of the tiles still to be drawn, the farthest first
     bool isCreatingTiles = false;
-    std::list<int> drawnTiles;  // indices of the drawn tiles, the longest drawn first
+    std::list<int> drawnTiles;  // indices of the drawn tiles, in the order in which they were drawn
     std::set<int> clearedGround;
     std::unordered_map<int, std::vector<Ref<Node>>> tileNodes;
     int throneState = 0;

@@ -44,7 +44,7 @@ const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
 /// Returns true if the end time has passed, and then sets it to 0, so that the next call returns false.
 bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchange(end, 0); }
 
-/// Returns the lowest zoom. Even then, the window shows fewer rows than one answer of the server covers.
+/// Returns the lowest zoom for a window of this height. At this zoom, the window shows fewer rows than one answer of the server covers.
 float leastZoomOfWindow() {
     constexpr int mostRowsOnView = 40;
     constexpr float rowHeight = DynamicTiledMap::tileSize.height / 2;
@@ -131,7 +131,7 @@ void WorldMapView::onExit() {
 
     for (auto& [uuid, march] : world()->marches) {
         const bool fights = march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting;
-        // Skip the marches of other players that do not fight: each call may request the player's troops, which those marches do not
+        // Skip other players' marches that do not fight. `onBattleAniFinish` may request the player's troops, which those marches do not
         // change.
         if (fights || (march.isOwn() && march.actionMark == MarchInfo::NoAction)) onBattleAniFinish(String::create(uuid));
     }

@@ -42,7 +42,7 @@ public:
     /// Returns the layers and the drawn nodes. Only the source files of this scene may use them.
     WorldMapState& state() const { return *m_state; }
 
-    /// Set when all tiles must be drawn again: another kingdom is shown, or the game has returned from the background.
+    /// Set when all tiles must be drawn again: another kingdom is shown, or notifications have been missed.
     bool clearOnNextFrame = false;
     bool isTouchLocked = false;
     /// The uuid of the march that the view follows; "" if there is none.
@@ -148,7 +148,7 @@ public:
     /// right. `skin` −1 means no skin.
     static Array* getCityPicArr(int part, int level, bool isKing, int skin);
     static Array* getCityPicArr(const WorldCityInfo& tile, int level, int skin);
-    /// Returns all four parts of a city; the origin is the middle of the front tile.
+    /// Returns a node that shows all four parts of a city. Its origin is the middle of the front tile.
     static Node* createCityPicture(int level, bool isKing);
     static std::string getSpriteName(const WorldCityInfo& tile);
     static std::string getResNameByType(int resourceType);
@@ -177,7 +177,7 @@ public:
 
     // Player actions, in WorldMapViewActions.cpp and WorldMapViewTeleport.cpp
     void doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int extra);
-    // The following three functions are static because items also call them in the city, where no map is open.
+    // The following three functions are static because they are also called in the city, where no map is open.
     static void doAfterMarchSpeedUp(Object* order, const Outcome& outcome = {});
     static void doAfterMarchCancel(Object* order, const Outcome& outcome = {});
     static void doAfterCityMove(Object* order);

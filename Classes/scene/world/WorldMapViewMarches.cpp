@@ -116,7 +116,7 @@ bool isCampMissing(const MarchInfo& march) {
 /// Returns the remaining seconds of a march's fight; 0 or less if it ended while the map was closed.
 double fightTimeLeft(const MarchInfo& march) {
     const double now = world()->getTime();
-    // If the server has sent no times for the way home, `st` is unknown, and `et` is an estimate that serves as the end of the fight.
+    // Until the server has sent the times of the way home, `st` is unknown. The fight then lasts until `et`, which is estimated.
     const double end = march.endEstimated ? march.et : (march.sType == MarchInfo::Back ? march.st : march.et) + double{fightTime};
     return std::min<double>(fightTime, end - now);
 }
@@ -166,7 +166,7 @@ bool WorldMapView::moveMarch(MarchInfo& march, double now, float seconds) {
     const Point here = isPlacedByTime ? placeByTime(march, start, goal) : drawing.holder->getPosition();
     if (std::exchange(march.pushed, false) || drawing.isFighting) drawing.removeFigure();
 
-    // Subtract the fraction of the current second: the map's clock counts whole seconds, which would make the figures move in jerks.
+    // The map's clock counts whole seconds. Subtract the part of the current second that has passed, so that the figures move smoothly.
     const double timeLeft = std::max<double>(march.getCurrentLineTimeLeft() - std::fmod(clock::now(), 1), 2 * seconds + 0.001);
     const Point way = march.calculateCurrentLineLeft(start, goal, here);
     march.lineSpeedX = way.x / timeLeft;

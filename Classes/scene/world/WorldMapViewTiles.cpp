@@ -88,7 +88,8 @@ WorldCityInfo* tileOf(Object* index) {
 
 // Handling of the server's answer for the visible area
 
-/// Updates the records immediately, in the order in which answers and notifications arrive, so that older data cannot overwrite newer data.
+/// Updates the tiles' records immediately, not only when the tiles are drawn. Otherwise, the answer could overwrite newer data from a later
+/// notification.
 void WorldMapView::callBackMapInfo(Dictionary* answer) {
     if (!answer || !answer->has("timeStamp") || answer->intForKey("timeStamp") < m_state->requestTime) return;
     const Point centre(answer->intForKey("x"), answer->intForKey("y"));
@@ -174,8 +175,8 @@ void WorldMapView::doWhatWaited() {
     if (const int index = std::exchange(world()->pendingTargetTile, -1); index != -1) {
         AllianceManager* alliance = alliances();
         if (std::exchange(alliance->pendingMoveInvite, 0) == 1) {
-            // Wait until open dialogs have closed, because they would receive the touches on the placement frame. Check the kingdom
-            // afterwards: the invitation applies only to the player's own.
+            // Wait until open dialogs have closed: they would receive the touches with which the player places the city. Check the kingdom
+            // afterwards, because the invitation applies only to the player's own.
             popups()->leadBack([index, mail = alliance->pendingMoveInviteMailId] {
                 if (data()->playerInfo.isInSelfServer()) openInvitedMove(index, mail);
             });

@@ -27,7 +27,7 @@ bool FlyCell::init(Point start, Point end, int resourceType, const std::string& 
     setScale(0.9f);
     setOpacity(0);
 
-    // The icons start alternately to the left and to the right, each one further out than the last.
+    // Successive icons curve to the left and to the right in turn, each further than the last.
     const int order = static_cast<int>(delay * 10 * 0.5f + 0.01f);
     const float side = static_cast<float>(order % 2 ? order : -order);
     BezierConfig way{{start.x + 20 * side, start.y}, end, end};

@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Pieces of a resource that fall onto a heap. Removes itself at its end.
+/// Animation of resources that fall onto a heap. Removes itself at its end.
 class DropRdCCB : public CCAniNode {
 public:
     /// Returns null if resources of this type have no such animation.
@@ -25,7 +25,8 @@ private:
     int m_type = 0;
 };
 
-/// Resources from the wishing well that jump up and fly to the main HUD. A higher multiplier shows more of them. Removes itself at its end.
+/// Animation of resources that jump out of the wishing well and fly to the main HUD. A higher multiplier shows more of them. Removes itself
+/// at its end.
 class DropSacrificeAnim : public CCAniNode, public LayoutOwner {
 public:
     static DropSacrificeAnim* create(int type, int multiplier);

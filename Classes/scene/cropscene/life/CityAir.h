@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Weather and air above the city: sunshine, rain, birds and shadows of clouds, and smoke and flames after a lost defence.
+/// Weather and air above the city: sunshine, rain or snow, a bird, shadows of clouds, and smoke and flames after a lost defence.
 class CityAir : public Node {
 public:
     /// `map` is the node that the camera moves.

@@ -49,7 +49,7 @@ void Person::onExit() {
     Sprite::onExit();
 }
 
-// Talk about events
+// The person's remarks about events
 
 void Person::onSetType(int slot) {
     m_slot = slot;

@@ -7,7 +7,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Speech bubble in which people on the streets talk about events. Each text appears once. A tap moves the camera to the event hall.
+/// Speech bubble in which people on the streets talk about events. Each text appears once. A tap moves the camera to the left part of the
+/// city.
 class TalkNoticeCell : public CCAniNode, public LayoutOwner {
 public:
     static TalkNoticeCell* create(int = 0);

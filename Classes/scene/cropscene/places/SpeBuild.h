@@ -32,7 +32,7 @@ public:
     void setNamePos();
     void ccTouchEnded(Touch* touch) override;
     void onClickThis() override;
-    /// Plays the animation for a cleared land block, which then leaves the city.
+    /// Plays the animation for a cleared land block, then removes the block from the city.
     void onPlayUnlock();
     /// Whether the main building's level is high enough to clear this land block.
     bool canUnlock() const { return m_canUnlock; }

@@ -14,7 +14,7 @@ class CCLabelZD;
 class SpeBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     static SpeBuildBtnsView* create();
-    /// Whether the lottery is open and allowed on this channel.
+    /// Whether the lottery is open, and the app store that the game comes from allows it.
     static bool hasLottery();
     bool init() override;
     void onEnter() override;
@@ -33,7 +33,7 @@ private:
 
     int m_buildId = 0;
     std::vector<std::string> m_actionIds;      // text ids of the buttons' captions, in the order of the buttons
-    std::vector<CCSafeObject<Button>> m_btns;  // the index is the number in the button's name in the layout, from 1
+    std::vector<CCSafeObject<Button>> m_btns;  // the first button has the index 1, as in its name in the layout
     std::vector<CCSafeObject<Node>> m_icons;
     std::vector<CCSafeObject<CCLabelZD>> m_names;
     CCSafeObject<Node> m_spdNode, m_touchNode;

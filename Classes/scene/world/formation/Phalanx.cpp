@@ -114,7 +114,7 @@ std::vector<Point> Phalanx::pathTo(const AttackTarget& target, int key, int plac
 }
 
 void Phalanx::killed(int losses) {
-    // At the start of a fight, repeated calls report the same losses. Ignore them, because each call selects other figures at random.
+    // Ignore a repeated call with the same losses: it would select other figures at random, and more would die.
     if (std::exchange(m_killed, losses) == losses || losses <= 0 || m_total <= 0) return;
     const std::int64_t figures = m_rows * m_cols;
     std::int64_t fallen = figures * losses / m_total;

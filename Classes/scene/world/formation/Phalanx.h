@@ -14,7 +14,7 @@ struct AttackTarget {
 };
 using AttackTargets = std::vector<AttackTarget>;
 
-/// The figures of one arm, such as cavalry, in a march's formation. They are arranged in rows.
+/// A block of figures in a march's formation. It shows the soldiers of one arm, such as cavalry, in rows.
 class Phalanx : public Object {
 public:
     static Phalanx* create(int kind, float angle, int total, Sprite* holder, Point origin, const MarchInfo& march);

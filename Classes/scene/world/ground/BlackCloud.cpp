@@ -10,7 +10,8 @@ namespace game {
 namespace {
 using Cell = TiledFourCell;
 
-/// The neighbours of a cleared tile (as offsets; rows count downwards), and the corners of each that touch the tile.
+/// Clearing a tile also clears the corners of its neighbours that touch it. Each entry contains the offset of a tile (rows count downwards)
+/// and the corners that are cleared there.
 constexpr std::pair<Point, int> touchedCorners[] = {
     {{-1, -1}, Cell::RightBottom}, {{0, -1}, Cell::RightBottom | Cell::LeftBottom},
     {{1, -1}, Cell::LeftBottom},   {{-1, 0}, Cell::RightBottom | Cell::RightTop},

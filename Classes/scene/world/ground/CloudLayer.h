@@ -7,7 +7,8 @@
 
 namespace game {
 
-/// Clouds that move relative to the map, each by its own ratio. The map is the parent of this layer's parent.
+/// Clouds that scroll at another speed than the map, as if they were high above it. The map must be the parent of this layer's parent.
+/// The `ratio` of a cloud is its additional speed: with 0, the cloud scrolls with the map; with 1, twice as fast.
 class CloudLayer : public Node {
 public:
     static CloudLayer* create() { return initialised(new CloudLayer); }

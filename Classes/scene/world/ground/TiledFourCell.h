@@ -4,7 +4,8 @@
 
 namespace game {
 
-/// The corners of a tile that belong to an area. Each corner has its own bit, so their sum selects one of sixteen images.
+/// Says which corners of a tile are inside an area, such as the cleared part of the clouds. Each corner has its own bit, so their sum
+/// selects one of sixteen images.
 class TiledFourCell : public Node {
 public:
     enum Corner { RightTop = 1, LeftTop = 2, RightBottom = 4, LeftBottom = 8, AllCorners = 15 };
