@@ -32,7 +32,7 @@ constexpr float buildingSize = 80, buildingShift = -6;
 constexpr int rentReminders[] = {secondsPerDay, 3600, 600};
 constexpr float hintPause = 1.6f;
 
-/// Returns true if the quest's building is busy: only one team can work on a building at a time.
+/// Returns true if a team is already working on the quest's building. Another team cannot help there.
 bool isBeingWorkedOn(const QuestInfo& quest) {
     const FunBuildInfo* building = findBuilding(buildings()->getMaxLvBuildByType(quest.goal));
     return quest.goalType == QuestInfo::Building && building && building->state != FUN_BUILD_NORMAL;

@@ -48,7 +48,7 @@ private:
     int m_qid = 0;
     int m_left = 0;  // seconds until the team's job ends
     State m_state = Unknown;
-    /// Key of the job that is shown. It reveals that the queue contains another job after a lost connection.
+    /// Key of the job that is shown. If the queue has another key, the job has changed, for example during a lost connection.
     std::string m_key;
     bool m_isFreeOffered = false, m_hasHinted = false;
 };

@@ -90,8 +90,8 @@ void BuildQueueView::onEnter() {
 void BuildQueueView::onExit() {
     unschedule(&BuildQueueView::onEnterFrame);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    // If the march is no longer on its way to the target, it cannot be sped up: end the tutorial's steps for that. Otherwise, the row has
-    // only been replaced by a new one, as at every change of the list.
+    // The tutorial may be asking the player to speed up this march. Skip these steps if the march is no longer on its way to its target. If
+    // it still is, the row is only being replaced by a new one, as at every change of the list.
     const bool canSpeedUp = march() && march()->sType == MarchInfo::Out;
     if (!canSpeedUp && guide()->isInTutorial()) guide()->doNextGuide(speedUpStepsEnd, stepAfterSpeedUp);
     TableViewCell::onExit();

@@ -16,7 +16,7 @@ public:
     static BuildQueueView* create(const std::string& text, int qid, int = 0, bool = false);
     void onEnter() override;
     void onExit() override;
-    /// Returns the speed-up button for "WB_speedup", otherwise null.
+    /// Returns the node that the tutorial refers to by this name: the speed-up button if `name` is "WB_speedup", otherwise null.
     Node* getGuideNode(const std::string& name) const;
     bool init(int qid);
     bool ccTouchBegan(Touch* touch) override;

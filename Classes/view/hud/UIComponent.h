@@ -31,9 +31,10 @@ public:
     void onExit() override;
     ~UIComponent() override;
 
-    /// Updates all parts from the model.
+    /// Updates the lord, resources, gold, builders, quest line and badges from the model.
     void refreshInit(Object* object = nullptr);
-    /// Updates all parts and the chat line, unless the shell's chat screen covers the game.
+    /// Calls `refreshInit`, and requests the newest chat messages if they are missing. Does nothing while the shell's chat screen covers
+    /// the game.
     void refreshUIComponent();
     /// Reports the player's lord to external services, once in each run of the game.
     static void upLoadRoleInfo();
@@ -49,7 +50,7 @@ public:
     void showWorldScene();
     void showNormalPopup();
     void doUIHide();
-    /// Slides the HUD out of the window or back into it.
+    /// With `in`, slides the HUD back into the window. Otherwise, moves it out of the window at once.
     void doUIMove(bool in);
     void showResourceBar(bool show);
     /// Shows the builders, except to new players, who do not need them yet. Shows the quest line, unless the player has switched it off.
@@ -80,7 +81,7 @@ public:
     /// numbers.
     void updateCityResourece(Object* object = nullptr);
     void updateOldResource();
-    /// Shows stone and iron only from the castle levels on at which the player needs them.
+    /// Shows stone and iron only if the castle has reached the level at which the player needs them.
     void onResBarShow();
     /// Updates level, experience and power.
     void setUserData();
@@ -108,7 +109,7 @@ public:
     void onCDExpansion(Object* sender, ControlEvent event);
     void updateQuestState(Object* object = nullptr);
     void removeQuest(Object* object = nullptr) { updateQuestState(object); }
-    /// Stops highlighting the quest line, and restarts the time until it is highlighted again.
+    /// Restarts the time after which the quest line is highlighted.
     void checkShowQuestPrc();
     void resetQuestPrompt() { m_questPrompt = 0; }
     void showQuest();
@@ -267,7 +268,7 @@ private:
     std::vector<TouchArea> m_areas;
     const TouchArea* m_touched = nullptr;
 
-    // State of the HUD. `m_home` contains the positions to which its parts return after they have slid out of the window.
+    // State of the HUD. `m_home` contains the positions to which its parts return after they have been moved out of the window.
     struct {
         Point up, control, quest;
     } m_home;
@@ -289,7 +290,7 @@ private:
     CCSafeObject<QuestInfo> m_quest;
     int m_questPrompt = 0;  // seconds without activity; after `questPromptSeconds`, the quest line is highlighted
     int m_levelUpRequests = 0;
-    std::vector<float> m_effects;  // ids and values of the effects that begin and end by themselves
+    std::vector<float> m_effects;  // describes the temporary effects at the last call of `followEffects`
     int m_wishLevel = 0;           // the VIP level at the last call of `followEffects`, which requests the wishes when the level changes
     int m_chatChannel = CountryChat;
     float m_sinceAllianceNews = 0;

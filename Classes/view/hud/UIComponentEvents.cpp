@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-// Tags of child nodes in the layout's warnings. `effectTag` exists in both warnings, the other tags only in that of the burning city.
+// Tags of child nodes of the fire warning. The warning about attacks has only the child with `effectTag`.
 constexpr int pictureTag = 88, effectTag = 99, lightTag = 199;
 
 bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }
@@ -79,7 +79,7 @@ void UIComponent::showAllianceNews(int count) {
     for (CCLabelZD* label : {m_helpNum.get(), m_helpNumTxt.get()}) label->setString(CC_ITOA(count));
 }
 
-// Offers. The `create` functions of the boxes return null if there is nothing to offer.
+// Icons of offers and events. The place of an icon is hidden while there is nothing to offer.
 
 bool UIComponent::fillBox(Node* place, Node* box, int tag) {
     constexpr Point middle{43, 43};

@@ -71,8 +71,8 @@ void UIComponent::showWorldScene() {
 void UIComponent::doSceneChanged(Object*) {
     const int scene = scenes()->getCurrentSceneId();
     setVisible(true);
-    // The gold button may still have another use, such as resetting skills. Let it sell gold again, because taps on the gold next to the
-    // resources have the same effect.
+    // A tap on the gold next to the resources does the same as the gold button of the title bar. That button may still have another use,
+    // such as resetting skills, so let it sell gold again.
     m_goldButtonUse = BuysGold;
     showCityScene();
     CheckGuideUIShow();
@@ -177,7 +177,7 @@ void showHud(int look) {
 }
 
 void UIComponent::showPopupViewByType(int mode) {
-    // The stored view counts only if the player was led from there to the gold store. Otherwise, forget it.
+    // `m_return` is the view that opens again after a visit to the gold store. Without such a visit, forget the view.
     if (!m_return.enabled) m_return = {};
     resetForPopup();
     switch (mode) {
@@ -318,7 +318,7 @@ void UIComponent::showActivityEntry() {
     m_activityEntryNode->setVisible(m_activityEntryAllowed && isOpen);
 }
 
-// Sliding of the HUD out of the window and back
+// Moving the HUD out of the window and back
 
 void UIComponent::doUIMove(bool in) {
     if (in == m_isInPlace) return;

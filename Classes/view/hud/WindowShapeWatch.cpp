@@ -18,7 +18,7 @@ void WindowShapeWatch::onEnter() {
 }
 
 void WindowShapeWatch::check(float) {
-    // A resized desktop window does not keep its proportions exactly, since its size is in whole pixels.
+    // Ignore smaller changes: a resized desktop window cannot keep its proportions exactly, since its size is in whole pixels.
     constexpr float leastChange = 0.01f;
     const float height = Director::getInstance()->getWinSize().height, change = std::abs(height - m_height);
     // React only if the height is the same as at the last check: the height changes constantly while a window is being resized, and may be

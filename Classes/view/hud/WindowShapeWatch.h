@@ -5,7 +5,7 @@
 namespace game {
 
 /// Child of the main HUD, which is laid out only once. Starts a new log-in if the proportions of the window have changed, for example
-/// because a phone was unfolded. Waits while a purchase is running.
+/// because a phone was unfolded. Waits while a purchase is running, or while the player chooses a picture on the phone.
 class WindowShapeWatch : public Node {
 public:
     static WindowShapeWatch* create();
