@@ -55,7 +55,8 @@ public:
     /// `ByTap`: a tap chooses an entry, and the entries do not move. `BySwipe`: a swipe chooses the next entry and moves it to the middle;
     /// a tap only shows a hint that tells the player to swipe.
     enum Mode { ByTap = 1, BySwipe = 2 };
-    /// `plot` is the building plot: after buying missing resources on another page, the player returns to the build list of this plot.
+    /// `plot` is the plot on which the player wants to build. If the player buys missing resources on another page, the game then returns
+    /// to the build list of this plot.
     static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
     bool init(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
     void onEnter() override;

@@ -14,8 +14,8 @@ public:
     /// The longest time between the two taps of a double tap, in seconds. 0 disables the guard.
     static inline double seconds = usualSeconds;
 
-    /// Returns true if the payment at `paidAt` was so recent that a tap now may be the second tap of the double tap that paid. Use this for
-    /// payments without a confirmation: if the server has already answered the first payment, the second tap would pay again.
+    /// Returns true if the last payment, at `paidAt`, is so recent that the current tap may be the second tap of a double tap. Payments
+    /// without a confirmation must ignore such a tap, or the player would pay twice.
     static bool isSecondHalf(double paidAt) { return std::abs(clock::now() - paidAt) < seconds; }
 
     static DoubleTapGuard* create();

@@ -86,7 +86,7 @@ void FlyHint::unfold() {
                                EaseExponentialIn::create(ScaleTo::create(0.4f, 1, 0.1f)), RemoveSelf::create()));
 }
 
-/// Runs in each frame, because buttons that the hint would cover may appear after the hint.
+/// Moves the hint to a place where it covers no buttons. Runs in each frame, because buttons may appear after the hint.
 void FlyHint::findPlace(float) {
     // The level-up window covers both possible places, so the hint waits until that window has closed.
     if (!m_isUnfolded && UserUpgradeView::exists()) return;

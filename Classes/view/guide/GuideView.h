@@ -46,7 +46,7 @@ public:
     void doPlot1(const std::string& textId, bool withCover);
     /// Called at the end of a story dialog. Removes the overlay and continues with the next step of the tutorial.
     void playPlotOver();
-    /// Returns the node in the open story dialog that the player is to tap; null if no dialog is open.
+    /// Returns the node in the open story dialog that the player is to tap; null if there is none.
     Node* getGuideNode() const;
 
     void addToFlyContainer(Node* node) { m_flyContainer->addChild(node); }

@@ -45,7 +45,8 @@ private:
     bool m_isOnRight = false, m_canTap = false, m_isMeant = false, m_hasEntered = false, m_isButtonPressed = false;
 };
 
-/// Caption of the tutorial, which is shown until the step ends. The caption `sceneCaption` fills the window and ends by itself.
+/// Caption of the tutorial, which is shown until the step ends. The caption with the text id `sceneCaption` covers the whole window, and
+/// ends its step by itself.
 class GuidePlotView : public Node, public LayoutOwner {
 public:
     static constexpr const char* sceneCaption = "3070710";

@@ -16,7 +16,8 @@ constexpr int row = WorldController::mapWidth, lastIndex = row * WorldController
 constexpr int lastX = DynamicTiledMap::columns - 1, lastY = DynamicTiledMap::rows - 1;
 constexpr int blockSize = 60;
 
-// Numbers of the images in the template map
+// Ids of images in the template map. Images 1 to `plainGrounds` show plain ground. `landBases` contains the first image of each kind of
+// terrain, and `relicKind` is an index in `landBases`.
 constexpr int plainGrounds = 4, relicKind = 3, relicCore = 81, firstSideVariant = 16;
 constexpr int landBases[] = {5, 24, 43, 62};
 constexpr int firstMountain = 99, firstDecoration = 125, coveredDecoration = 137;
@@ -25,15 +26,16 @@ int roll(int sides) { return static_cast<int>(lrand48() % sides); }
 
 int indexAt(int x, int y) { return x <= lastX && y <= lastY ? WorldController::getIndexByPoint(Point(x, y)) : 0; }
 
-/// Calls `place` for a random number of random points in each block of the map: at least `least`, less than `least` + `spread`.
+/// Calls `place` for random points in each block of the map. The number of points is also random: at least `least`, and less than
+/// `least` + `spread`.
 void scatter(int least, int spread, const std::function<void(int x, int y)>& place) {
     for (int left = 1; left <= lastX; left += blockSize)
         for (int top = 1; top <= lastY; top += blockSize)
             for (int tries = least + roll(spread); tries > 0; --tries) place(left + roll(blockSize), top + roll(blockSize));
 }
 
-/// Returns the image for a tile of which these corners belong to a patch of terrain. For each of the four straight sides, chooses between
-/// two images at random.
+/// Returns the image for a tile of a patch of terrain. The images of each terrain are numbered from 1. `corners` is a bit mask of the
+/// tile's corners that belong to the patch. If these are the two corners of one side, one of two images is chosen at random.
 int variantOf(int corners) {
     constexpr int sides[] = {3, 5, 10, 12};
     const int* side = std::find(std::begin(sides), std::end(sides), corners);

@@ -13,7 +13,7 @@ public:
     /// The template "1201xml.tmx" is read from `templateFolder`. The result, "WorldMap.tmx", is written to `resultFolder`.
     static inline std::string templateFolder = ".", resultFolder = ".";
 
-    /// Generates the map; returns null if the template cannot be read or the result cannot be written.
+    /// Generates the map, unless an earlier call has done so. Null if the template cannot be read or the result cannot be written.
     static WorldMapGenerater* create();
     bool generateMap();
 

@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Row for a level, with its rewards side by side. A tap on an item opens a bubble with its description.
+/// Row of a `LevelListView`. Shows the rewards of one level side by side. A tap on a rewarded item opens a bubble with its description.
 class LevelCell : public TableViewCell, public LayoutOwner {
 public:
     /// When the notification `hideNews` is posted, the cell closes its bubble.
@@ -39,7 +39,7 @@ private:
     ItemBubble m_bubble;
 };
 
-/// List of levels, numbered from 1.
+/// List of levels, each with its own rewards. The first level has the number 1.
 class LevelListView : public Node, public LayoutOwner, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
 public:
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
