@@ -108,7 +108,7 @@ constexpr Entry entries[] = {
     {"111200", "set_question.png", open<QuestionReview>},
 };
 
-/// Makes the player a game master if the setting `gameMaster` is 1. This is for developers: the server's messages do not contain the flag.
+/// Makes the player a game master if the setting `gameMaster` is 1. This is for developers: the server never does it.
 const EnterInitStep s_master(43, [](Dictionary*) {
     if (Settings::get("gameMaster") == "1") data()->playerInfo.gmFlag = 1;
 });

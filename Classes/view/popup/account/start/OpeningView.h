@@ -10,7 +10,7 @@ class CCLabelZD;
 /// Introduction with three lines of text and the title music, shown only at the very first start. Posts "opening_play_end" at its end.
 class OpeningView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Height of the content's middle above the view's origin. Place the view so that this middle is in the middle of the window.
+    /// The y coordinate of the content's centre. Place the view so that this point is at half the window's height.
     static constexpr float middle = 463.5f;
 
     static OpeningView* create();
