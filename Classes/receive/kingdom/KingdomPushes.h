@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Handlers of pushes about the kingdom, which every player receives. Most of them show an announcement for a minute.
+// Handlers of notifications about the kingdom, which every player receives. Most of them show an announcement.
 
 /// Sent when the king has chosen another banner.
 class PushKingdomBanner {

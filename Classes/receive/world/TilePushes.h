@@ -2,7 +2,7 @@
 
 #include "Classes/engine.h"
 
-// Notifications about single tiles. The values are under "params".
+// Notifications about tiles of the map. The values are under "params".
 
 namespace game {
 
