@@ -27,8 +27,8 @@ public:
 
     virtual void send();
     void sendAndRelease();
-    /// Sends the command. `outcome` contains the handlers for its end, and what is blocked until then. If no reply arrives, everything
-    /// blocked is released at once, and no handler runs.
+    /// Sends the command. `outcome` contains the handlers for its end, and what is blocked until then. If no `Answerer` replies, the
+    /// command is cancelled: everything blocked is released, and no handler runs.
     void sendAndRelease(const Outcome& outcome);
     /// Removes all callbacks and handlers of this command, and releases everything that is blocked until its end.
     void cancel();
@@ -53,7 +53,7 @@ protected:
     virtual void handleAnswer(engine::Dictionary* params);
     /// Handles the reply to a command that the server has refused. By default, only calls the failure callback.
     virtual void handleError(engine::Dictionary* params);
-    /// `callSuccess` ends the command as succeeded, `callFail` as failed. The callback for this end runs at most once.
+    /// `callSuccess` ends the command as succeeded, `callFail` as failed. A second call of the same function runs no callback.
     void callSuccess(NetResult* result);
     void callFail(engine::Object* result);
 

@@ -21,7 +21,7 @@ public:
     void setUsePersistConnection(bool use) { m_transport->setKeepsConnections(use); }
 
 private:
-    /// Called once per frame. Passes at most one response to its target.
+    /// Called once per frame while responses are waiting. Passes one of them to its target.
     void dispatchResponseCallbacks(float seconds);
     void answer(HFHttpRequest& request, const engine::HttpResponse& outcome);
 

@@ -22,7 +22,7 @@ Element describe(Object* value) {
     if (auto* dictionary = dynamic_cast<Dictionary*>(value)) return {"(dictionary)", msgToString(dictionary)};
     if (auto* array = dynamic_cast<Array*>(value)) {
         std::vector<std::string> texts;
-        // A list is logged with the type of its last element. This is the type for an empty list.
+        // A list is logged with the type of its last element, an empty list with the type "(array)".
         std::string type = "(array)";
         for (Object* entry : *array) {
             const Element element = describe(entry);

@@ -98,8 +98,8 @@ int answerTo(int requestId) {
 }
 
 int operationIn(int id, const std::string& payload) {
-    // The server answers these messages for many operations. So a reply is matched with its request by the operation code, which is in
-    // field 1, `type`. The names are without the prefix "Dce" or "Dse".
+    // These messages serve many operations, so a reply's message id alone does not show which request it answers. The operation code does:
+    // it is in field 1, `type`. The names are without the prefix "Dce" or "Dse".
     static const std::set<std::string> kinds = {"AllianceOpt", "BaseModify", "MailOpt", "PlayerModify", "WorldOpt"};
     constexpr int typeField = 1;
     const std::string name = nameOf(id);

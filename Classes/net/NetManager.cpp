@@ -144,7 +144,7 @@ void NetManager::HandMessage(int id, int index, unsigned length, const std::stri
     // Release the blocked buttons before the reply's handler runs, because the handler may disable buttons again.
     if (isAnswer) Outcome(m_callbacks.at(index).outcome).release();
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
-    // If the request is still open here, its reply could not be decoded. The request then fails.
+    // If the request is still open here, its reply could not be decoded or has no handler. The request then fails.
     endAnswered(id, index, false);
     m_foreignIndex = outerIndex;
     // The server handles requests in order. So a reply shows that the server has also received all earlier requests.

@@ -73,7 +73,7 @@ public:
     /// Passes a message from the server to its handler. A message without a handler is ignored.
     void HandMessage(int id, int index, unsigned length, const std::string& payload);
 
-    /// Runs in every frame, but not after `CloseConnect`.
+    /// Runs in every frame between `StartConnect` and `CloseConnect`.
     void update(float seconds) override;
 
     void onReconnectBtnClick(engine::Object*) { ReConnect(); }
@@ -101,14 +101,14 @@ private:
     bool isAnswer(int id, int index, const std::string& payload) const;
     /// Removes the request with this index from the open requests, and returns its handlers.
     Outcome take(int index);
-    /// Ends those requests before `index` as granted that get no reply.
+    /// Ends requests as granted: all those before `index` that get no reply message.
     void grantUnansweredBefore(int index);
     /// Ends all open requests as failed.
     void endCallbacks();
 
     std::string m_host, m_port, m_account;
     Socket m_socket;
-    /// The device's time in seconds until which a lost connection is restored without asking the player.
+    /// If the connection is lost before this time of the device's clock (in seconds), the game reconnects without asking the player.
     double m_lossExpected = 0;
     bool m_wasConnected = false;
     bool m_autoConnect = false;

@@ -28,7 +28,7 @@ public:
     std::string icon1, icon2, rewardShow;
     int kind = 0, order1 = 0, order2 = 0;
     int progress = 0, amount = 0;
-    int goal = 0;      // a building type or plot, or a kind of object on the map
+    int goal = 0;      // a building type, a plot or a kind of object on the map, depending on `goalType`
     int goalType = 0;  // a `GoalType`
     int building = 0;  // the building type for which a free plot is needed
     /// True if the goal is to open new land.

@@ -29,7 +29,8 @@ enum RewardType {
 
 /// One reward as a screen shows it.
 struct Reward {
-    /// Reads an entry of a reward list. The amount of an item is the granted amount if the entry has one, else its "count".
+    /// Reads an entry of a reward list. If the entry of an item contains "num" or "rewardAdd", this is the amount, and "count" is the
+    /// player's new total. Otherwise, "count" is the amount.
     static Reward of(const engine::Dictionary* entry);
 
     int type = R_WOOD;

@@ -28,8 +28,8 @@ double outputFactor(int resource, const Effects& effect) {
     return std::max(1.0, raised(raised(1, sum), hundredths(effect(effects::OutputFactor)) + hundredths(effect(factor[resource]))));
 }
 
-/// Returns how much the bonuses in `outputFactor` add to an hour's output, in whole units. The result is rounded first: 4 % of 1,200 must
-/// be 48, although `double` cannot represent 1.04 exactly.
+/// Returns how much the bonuses in `outputFactor` add to an hour's output, in whole units. The result is rounded to six decimals before its
+/// fraction is dropped. Otherwise, 14 % of 100 would be 13, because `double` is inexact.
 template <class Effects>
 int addedOutput(int usual, int resource, const Effects& effect) {
     constexpr double precision = 1e6;
@@ -54,7 +54,7 @@ int safeAmount(double room, const Effects& effect) {
 
 // Rules for soldiers
 
-/// Returns the food that soldiers eat in a day. `usual` is the sum of their upkeep by the table.
+/// Returns the food that soldiers eat in a day. `usual` is the sum of their upkeep without bonuses.
 template <class Effects>
 int upkeep(double usual, const Effects& effect) {
     // The table has tenths, which the game adds up as `float`: without the rounding, 320.00001 would become 321.
@@ -70,7 +70,8 @@ int marchSize(int usual, const Effects& effect) {
     return game::wholeNumber(size + effect(effects::MarchSize));
 }
 
-/// Returns the load of soldiers of one kind, not rounded. A march carries the sum of the rounded loads. `usual` is the load by the table.
+/// Returns the load of soldiers of one kind. `usual` is the load without bonuses. The result can have a fraction. For the load of a whole
+/// march, drop the fraction of each kind before you add up the loads.
 template <class Effects>
 double load(double usual, const Effects& effect) {
     return raised(usual, hundredths(effect(effects::Load)));
@@ -120,8 +121,8 @@ int roomForAllies(int ofEmbassy, const Effects& effect) {
     return game::wholeNumber(ofEmbassy + effect(effects::AlliedTroops));
 }
 
-/// Return the load that carts bring to an ally, and the tax on it in per cent. `ofEmbassy` is the value without bonuses; it depends on the
-/// market's or the embassy's level.
+/// `tradeLoad` returns the load that carts can bring to an ally, `tradeTax` the tax on it in per cent. `ofEmbassy` is the value without
+/// bonuses; it depends on the embassy's level.
 template <class Effects>
 int tradeLoad(int ofEmbassy, const Effects& effect) {
     return game::wholeNumber(ofEmbassy + effect(effects::TradeLoad));

@@ -3,8 +3,8 @@
 // Rules for the duration and the costs of jobs and marches. The game uses them for display, the local server to apply them.
 //
 // `effect(id)` returns the player's bonus from effects.h, in per cent. A rule calls it once for each bonus, because some bonuses are used
-// up by the call. All results are whole numbers, so that a bonus that is a `float` in the game and a `double` on the server gives the same
-// second.
+// up by the call. The rules round each bonus to hundredths of a per cent. Otherwise, results could differ: the game stores bonuses as
+// `float`, the server as `double`.
 
 #include <algorithm>
 #include <cmath>
@@ -34,7 +34,7 @@ inline int faster(std::int64_t seconds, std::int64_t bonus) {
     return game::wholeNumber(static_cast<double>(product(seconds, whole) / std::max<std::int64_t>(1, whole + bonus)));
 }
 
-/// Returns the costs after a discount in hundredths of a per cent.
+/// Returns the costs after a discount. `discount` is in hundredths of a per cent.
 inline std::int64_t cheaper(std::int64_t cost, std::int64_t discount) {
     return product(cost, std::max<std::int64_t>(0, whole - discount)) / whole;
 }
@@ -55,7 +55,7 @@ int secondsOfResearch(std::int64_t seconds, const Effects& effect) {
 /// the usual time.
 inline int freeSeconds(int usualSeconds, int minutesOfVip) { return minutesOfVip > 0 ? minutesOfVip * 60 : usualSeconds; }
 
-/// Returns whether a building job with so many seconds left can be ended for free.
+/// Returns whether a building job with `secondsLeft` seconds left can be finished for free.
 inline bool endsForFree(std::int64_t secondsLeft, int freeSeconds) { return secondsLeft <= freeSeconds; }
 
 // Soldiers and traps. `seconds` and `cost` are those of the whole batch in the table, `ofBuilding` is the building's own bonus in per cent.

@@ -32,11 +32,12 @@ inline Waiting waitingIn(int queueType) {
     }
 }
 
-/// Returns the price in gold of skipping a waiting time. `constant(n)` returns the value "k" + n of the server's set "cd_gold".
+/// Returns the price in gold of skipping a waiting time. `constant(n)` returns the entry with the key "k" + n from the server's set
+/// "cd_gold".
 template <class Constants>
 int goldForTime(std::int64_t seconds, int waiting, const Constants& constant) {
     if (seconds <= 0) return 0;
-    /// For each kind of waiting, the number of its price factor in the set "cd_gold".
+    /// For each kind of waiting, the number in the key of its price factor: 4 stands for "k4".
     constexpr int factorOf[] = {0, 4, 3, 5, 7, 6};
     const double factor = waiting >= Building && waiting <= Traps ? constant(factorOf[waiting]) : 1;
     const double secondsForOneGold = constant(1) * std::pow(static_cast<double>(seconds) / 3600, constant(2) / 100);
@@ -61,11 +62,11 @@ inline int goldBySteps(std::int64_t amount, const std::vector<std::string>& step
     return std::max(1, game::wholeNumber(gold));
 }
 
-/// Returns the gold that replaces a missing amount of a resource. `weight` is the resource's value in thousandths; for `steps` and `costs`
-/// see goldBySteps.
+/// Returns the price in gold of a missing amount of a resource. Resources differ in value, so the amount is multiplied by `weight`
+/// thousandths and then priced by `goldBySteps`.
 inline int goldForResource(std::int64_t missing, double weight, const std::vector<std::string>& steps,
                            const std::vector<std::string>& costs) {
-    // Round the weight to a thousandth of its unit, because the game keeps a weight with decimals as an inexact `float`.
+    // Round the weight to three decimals. The game stores it as an inexact `float`, but must show the price that the server charges.
     constexpr double decimals = 1000;
     return goldBySteps(game::wholeNumber(static_cast<double>(missing) * std::round(weight * decimals) / (1000 * decimals)), steps, costs);
 }

@@ -27,9 +27,9 @@ public:
     /// Returns the fields, separated by commas, for Lua scripts.
     std::string toString() const;
 
-    std::string id, type;  // "1" and "2" packs of gold, "3" for a limited time, "4" and "5" cards for a month
+    std::string id, type;  // `type`: "1" and "2" for packs of gold, "3" for a limited time, "4" and "5" for monthly cards
     std::string name, nameId, product_id, beforePayId;
-    std::string gold_doller, name_doller, gold_doller_num;  // display texts of the gold and of the bonus; the gold as a number
+    std::string gold_doller, name_doller, gold_doller_num;  // the gold and the bonus as display texts, and the gold as a number
     std::string dollar, showPrice, price;
     std::string gift, item, equipment;  // "id;count|…"
     std::string percent, popup_image, md5;
@@ -39,7 +39,7 @@ public:
     bool extraFlag = false;  // the player may buy the offer as a gift
     int popup = 0, priceValue = 0, limitType = 0, payDatadollar = 0, canbuycode = 0, monthcardend = 0;
     int ori_dollar = 0, pay_dollar = 0, ori_rmb = 0, pay_rmb = 0;  // in hundredths of the currency
-    /// Whether the store shows the offer, and between which levels of the castle.
+    /// The store shows the offer only if `showOn` is true and the castle's level is between `showMinLevel` and `showMaxLevel`.
     bool showOn = false;
     int showMinLevel = 0, showMaxLevel = 0;
 };

@@ -35,7 +35,7 @@ public:
     std::string getHeadIcon() const { return "ico" + getRealItemId() + "_small.png"; }
     /// Returns the icon of one of this type's special features, by its index from 0; "" if there is none.
     std::string getAttrIcon(int feature) const;
-    /// Appends the text ids of that feature's title and description; both are "" if there is none.
+    /// Appends two text ids to `ids`: those of the feature's title and description. Both are "" if there is no such feature.
     void getAttrDesc(int feature, std::vector<std::string>& ids) const;
 
     std::string armyId;

@@ -95,7 +95,7 @@ void MarchInfo::updateSoldiers(const Dictionary* row) {
     leaderSoldiers = leaders && leaders->count() ? soldiersOf(leaders) : soldiers;
 }
 
-// Values that follow from the row
+// Values calculated from the fields
 
 int MarchInfo::getSoldierCount() const {
     int count = 0;

@@ -25,7 +25,7 @@ struct MarchInfo {
     };
 
     // Reading a row
-    /// Reads owner, route and times. Fields that the row lacks return to their defaults.
+    /// Reads the march's owner, target, route, times and soldiers. Fields that the row lacks are reset, except the soldiers.
     void parse(const Dictionary* row);
     /// Reads only the current leg: its two tiles and its times.
     void parseLeg(const Dictionary* row);
@@ -53,7 +53,8 @@ struct MarchInfo {
     bool isDelay() const { return isStatus("501010"); }
     bool isLightning() const { return isStatus("501000"); }
 
-    // The route. The relic area divides it into lines. `start` and `end` are the positions of the march's two tiles in the map's view.
+    // The route. If it crosses the relic area, it consists of up to three straight lines: before, inside and behind the area. The current
+    // line is the one on which the march is now. `start` and `end` are the positions of the march's two tiles in the map's view.
     int getCurrentLineIndex() const;
     double getCurrentLineTimeLeft() const;
     double getCurrentLineTotalTime() const;

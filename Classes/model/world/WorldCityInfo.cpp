@@ -59,7 +59,7 @@ void WorldCityInfo::setOriginInfo() {
     if (!map) return;
     terrainName.clear();
     terrainType.clear();
-    // The map has two layers of terrain: where "ground" is open space, "tile" may still have a forest or a lake.
+    // Read "ground" first. Where this layer is open space, the layer "tile" may still have a forest or a lake.
     for (const char* name : {"ground", "tile"}) {
         const TiledMapLayer* layer = map->layerNamed(name);
         if (!layer || (!terrainType.empty() && terrainType != "space")) continue;

@@ -23,8 +23,8 @@ struct AllianceAreaOwnerInfo {
 
 /// The territory that a tile belongs to, and the territory building on the tile.
 struct TerritoryTileInfo {
-    /// `border` contains the sides on which the tile touches the territory's border, such as "1_lt" for left and top; "" if there are none.
-    /// The number before "_" is 1 for the tile that shows the alliance's name.
+    /// `border` is "" if the tile is not on the territory's border. Otherwise, it is a number and the sides of the tile that touch the
+    /// border, such as "1_lt" for left and top. The number is 1 for the tile that shows the alliance's name.
     std::string allianceId, border;
     bool isArea = false, isOwnArea = false, isActiveArea = false;
     int state = -1;
@@ -68,7 +68,7 @@ struct WorldCityInfo {
 
     /// Reads a tile's row and adds the owner to `world()->players`. Only on the main thread.
     void setInfo(const Dictionary* row, bool = false);
-    /// Makes this the tile with that index, as empty land.
+    /// Turns this object into the tile with this index, and removes its contents.
     void setInfo(unsigned index);
     void setCityIndex(unsigned index);
     /// Reads the terrain from the open map; does nothing if the map is closed.

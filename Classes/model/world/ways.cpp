@@ -25,8 +25,8 @@ Tile tileOf(int index) {
 bool isBlackLand(Tile tile) {
     const int x = std::abs(tile.x - middleX), y = std::abs(tile.y - middleY);
     if (x > reach || y > reach) return false;
-    // The black land is a diamond and a square in its middle, whose corners extend beyond the diamond. Along the two axes, the black land
-    // reaches the diamond's corners.
+    // The black land is a diamond, and a square in its middle whose corners extend beyond the diamond. The formula below would exclude the
+    // diamond's own corners, so the two axes are included here.
     if ((x <= 29 && y <= 29) || x == 0 || y == 0) return true;
     const int fromCorner = reach - x;
     return fromCorner > 0 && 1 - static_cast<double>(y) / fromCorner > 0.01;

@@ -21,7 +21,8 @@ engine::Point pointOf(unsigned index);
 double distance(engine::Point from, engine::Point to);
 
 bool isInBlackLand(engine::Point tile);
-/// Returns whether the straight line between two tiles crosses the black land. If so, `enter` and `leave` are the tiles at which it does.
+/// Returns whether the straight line between two tiles crosses the black land. If so, `enter` and `leave` are the tiles where the line
+/// enters and leaves it.
 bool crossBlackLand(int from, int to, int& enter, int& leave);
 /// Calculates the intersection of two lines, and returns whether it is on both segments.
 bool crossLines(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
