@@ -41,7 +41,7 @@ void forget(const std::string& list, const drafts::Unanswered& sent) {
     keepUnanswered(list, all);
 }
 
-/// Puts a text back into its page's draft if its request was under way when the game ended.
+/// Puts the texts whose requests were under way when the game ended back into their drafts.
 void returnLost(const std::string& list) {
     for (drafts::Unanswered each : drafts::unanswered(list)) {
         if (!std::exchange(each.isUnderWay, false)) continue;
@@ -130,7 +130,7 @@ std::vector<drafts::Unanswered> drafts::unanswered(const std::string& list) {
     for (const Json& row : Json::parse(kept, "the unanswered texts"))
         all.push_back({row.getString("page"), row.getString("text"), row.getString("receiver"), static_cast<int>(row.getInt("time")),
                        row.getString("name"), row.item("isUnderWay").flag()});
-    // Drop texts that never arrived after a week: otherwise the game would ask for them at each log-in.
+    // Forget a text after a week without confirmation. Otherwise, each log-in would request the conversations to look for it.
     constexpr int longestWait = 7 * secondsPerDay;
     all.erase(std::remove_if(all.begin(), all.end(), [](const Unanswered& each) { return each.time + longestWait < now(); }), all.end());
     return all;

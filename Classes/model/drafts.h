@@ -12,17 +12,17 @@ namespace game::drafts {
 std::string get(const std::string& page);
 void keep(const std::string& page, const std::string& text);
 
-/// Runs `step`, which may change drafts, between two notifications: on "draft.keep", open pages store the text of their fields; on
-/// "draft.show", they show their drafts again.
+/// Runs `step`, which may change the drafts of open pages. Before it, the notification "draft.keep" makes these pages store what the player
+/// has typed. After it, "draft.show" makes them show their drafts again.
 void change(const std::function<void()>& step);
 /// Puts a text whose request failed back into the draft, in front of what the player has typed since.
 void giveBack(const std::string& page, const std::string& text);
-/// Removes a text that the server has received from the draft. Text that was typed after it stays.
+/// Removes `text` from the page's draft, because the server has received it. What the player has typed after it stays.
 void takeOut(const std::string& page, const std::string& text);
 /// Returns the key of the draft for the receiver field of a letter's page.
 std::string receiverOf(const std::string& page);
-/// Returns the key of a page's second draft. It keeps a letter that could not be sent if the player has already begun the next letter on
-/// this page.
+/// Returns the key of a page's second draft. If sending a letter fails after the player has begun the next one on the same page, the failed
+/// letter is kept there.
 std::string returnedTo(const std::string& page);
 
 /// Returns the key of a chat channel's draft. Each channel, each alliance's chat and each message board has a draft of its own.

@@ -23,7 +23,7 @@ public:
     bool isReachLimit() const { return static_cast<int>(list->count()) >= maxCount; }
     void addToList(Dictionary* data);
     void removeFromList(const std::string& uid) { list->removeObject(getShieldInfo(uid)); }
-    /// Replaces the list.
+    /// Replaces the list with the players that the server has sent.
     void parse(Array* players);
 
     bool loaded = false;

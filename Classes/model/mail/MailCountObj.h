@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// The client's numbers of all mails and of unread mails, for each kind of mail. The badges show `GlobalData::unreadMail` instead, which
-/// the server sends. Code that marks a mail as read or deletes it must lower that number, too.
+/// Counts the mails that the client has, and the unread ones among them, for each kind of mail. The badges show `GlobalData::unreadMail`
+/// instead, which the server sends. Code that marks a mail as read or deletes it must lower `unreadMail`, too.
 class MailCountObj : public Object {
 public:
     void clearAll() { *this = MailCountObj(); }

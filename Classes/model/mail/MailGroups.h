@@ -59,14 +59,14 @@ class MailGroupInfo : public MailInfo {
 public:
     void parse(const Dictionary* mail) override;
     virtual Array* entries() const = 0;
-    /// Returns the list of entries in the data of a mail of this type, or null if there is none.
+    /// Returns the entries in the server's data for a mail of this type; null if the data has none.
     const Array* entriesIn(const Dictionary* mail) const { return mail->arrayForKey(type == Monsters ? "monster" : "collect"); }
     void addNewest(const Dictionary* entry);
     void addOlder(const Dictionary* entry);
 
 protected:
     virtual MailEntryInfo* createEntry() const = 0;
-    /// Copies the data that the inbox shows from the newest entry to this mail.
+    /// Updates what the inbox shows of this mail, from the newest entry.
     virtual void summarise() {}
 };
 

@@ -121,7 +121,7 @@ std::string MailInfo::scoutedTarget() const {
     }
 }
 
-// The texts of each type of mail
+// Title, sender and contents, by type of mail
 
 void MailInfo::localiseByType(const Dictionary* mail) {
     switch (type) {

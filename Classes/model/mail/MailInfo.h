@@ -41,7 +41,7 @@ public:
     };
     /// The values of `tabType`, which determines the mail's counters and the page that opens it.
     enum Tab { PersonalTab, SystemTab, AnnounceTab, StudioTab, ReportTab, ModeratorTab };
-    /// The values of `pointType`.
+    /// The values of `pointType`: the place that a report is about, or `ScoutTurnedAway` if the scouting failed.
     enum Target { CityTarget = 1, CampTarget = 2, MineTarget = 3, ThroneTarget = 8, ScoutTurnedAway = 10000 };
 
     static MailInfo* create();
@@ -70,10 +70,10 @@ public:
     std::string scoutedTarget() const;
     /// Whether this is a mail about scouting that consists only of a line of text.
     bool isScoutingWithoutReport() const { return type == Scouting ? pointType == ScoutTurnedAway : itemIdFlag == 1; }
-    /// Whether the server has this mail. It has none for a chat room, or for a conversation that was created on the client and has no
-    /// messages yet; the id of the latter is the partner's id.
+    /// Whether the server has this mail. False for a chat room, and for a new conversation without messages: the client has created it,
+    /// with the partner's id as its `uid`.
     bool isOnServer() const;
-    /// The mailbox's key for this mail.
+    /// The key under which the mailbox stores this mail.
     const std::string& key() const { return type == ChatRoom ? chatRoomId : uid; }
 
     // Data for the inbox
@@ -82,7 +82,7 @@ public:
     int type = Letter, tabType = PersonalTab, createTime = 0, picVer = 0;
     int status = 0, rewardStatus = 0, save = 0, reply = 0, like = 0;
     int itemIdFlag = 0;            // 1 if title, sender and contents are text ids, otherwise 0
-    int unread = 0, totalNum = 0;  // numbers of unread and of all messages or report entries
+    int unread = 0, totalNum = 0;  // how many messages or report entries are unread, and how many there are
     bool highlight = false, share = false;
     /// True once the contents have been received. Until then, only the data for the inbox is available.
     bool contentFetched = false;
@@ -101,7 +101,7 @@ public:
     int teleportDeal = 0, targetPoint = 0;
     std::string inviteeUid, inviterUid, inviterName, inviteeName, inviteMessage;
 
-    // Only for battle reports
+    // Mainly for battle reports; other reports use some of these fields, too
     std::string reportUid, winner;
     Ref<Dictionary> atkUser, defUser, atkArmyTotal, defArmyTotal, atkAlliance, defAlliance;
     Ref<Array> atkHelpReport, defHelpReport, atkHelper, defHelper, atkReport, defReport;
