@@ -5,7 +5,8 @@
 namespace effects {
 
 enum Effect {
-    // Battle: attack, defence and health of all soldiers begin at `Strength`. The same bonuses for single arms follow; see `strengthsOfArm`
+    // Battle: the ids 10, 11 and 12 raise the attack, defence and health of all soldiers. Infantry, cavalry, archers and siege engines also
+    // have three bonuses of their own; see `strengthsOfArm`
     Strength = 10,
 
     TrapRoom = 60,  // number of traps
@@ -49,9 +50,9 @@ enum Effect {
     FirstArmTrainingSpeed = 311,
     UpkeepDiscount = 316,
     TrainingDiscount = 317,
-    SoldierLevel = 318,  // the highest unlocked level
-    TrapLevel = 319,
-    Beds = 320,  // number of soldiers
+    SoldierLevel = 318,  // the highest unlocked level of soldiers
+    TrapLevel = 319,     // the highest unlocked level of traps
+    Beds = 320,          // number of soldiers
     BedsPercent = 321,
     HealingSpeed = 323,
     HealingDiscount = 324,
@@ -70,7 +71,8 @@ enum Effect {
     RallyMembers = 506,     // number of members
 };
 
-/// The difference between the ids of a battle bonus for one arm and for the next arm.
+/// The distance between the ids of battle bonuses: to get the id for arm N (1 infantry, 2 cavalry, 3 archers, 4 siege engines), add N times
+/// this to the id for all soldiers.
 constexpr int strengthsOfArm = 4;
 
 }

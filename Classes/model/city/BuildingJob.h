@@ -28,7 +28,8 @@ struct BuildingJob {
         bool isPossible = true;
         std::string why;
     };
-    /// Whether the job can start without gold, and with gold. Gold replaces missing supplies and busy builders, but not missing buildings.
+    /// `withResources`: whether the job can start without gold. `withGold`: whether it can start if gold replaces missing supplies and busy
+    /// builders. Gold does not replace missing buildings.
     Verdict withResources, withGold;
 };
 

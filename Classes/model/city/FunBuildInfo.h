@@ -66,8 +66,8 @@ public:
     bool isStanding() const;
     /// Returns whether the building is under construction for the first time. Its level may already be 1.
     bool isBeingBuilt() const { return state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_CREATE_END; }
-    /// Returns whether the player can end the job for free shortly before its end. A demolition cannot, because the player may want to
-    /// cancel it.
+    /// Returns whether the player may end the job for free when little time is left. Demolitions have no free end, because the player
+    /// may still want to cancel them.
     bool hasFreeEnd() const { return state != FUN_BUILD_DESTROY; }
 
     int itemId = 0;
@@ -86,7 +86,7 @@ public:
     int num = 1;
     std::string building;  // required buildings: "type;level|…"
     int para1 = 0, para2 = 0, para3 = 0, para4 = 0, para5 = 0;
-    int store = 0;  // output held at `refreshTime`
+    int store = 0;  // resources that were ready for collection at `refreshTime`
     double refreshTime = 0;
     std::string nextLevelParas;
     std::map<int, std::string> paras;

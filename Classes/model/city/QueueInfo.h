@@ -14,7 +14,7 @@ public:
     /// Creates a queue from `data`, which has the format of the log-in data.
     explicit QueueInfo(Dictionary* data);
 
-    /// Returns the present time on the clock that the job's times refer to, in seconds.
+    /// Returns the current time in seconds, for comparison with the job's times. Marches use the world map's clock.
     double getTime() const;
     bool isFree() const { return key.empty(); }
     /// Returns whether the queue represents a march.
@@ -25,10 +25,10 @@ public:
     int itemId = 0;
     int bldType = 0;
     bool canHelp = false;
-    int endTime = 0;     // when the queue itself expires; 0: never
+    int endTime = 0;     // when the hire of the queue ends; 0 for a permanent queue
     int updateTime = 0;  // when the job ends
     int startTime = 0;
-    std::string key;  // what the queue works on; "" if it is free, "999" for a placeholder
+    std::string key;  // id of what the queue works on; "" if the queue is free, "999" if it must be ignored
     std::string uuid;
 };
 

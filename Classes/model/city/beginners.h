@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// The highest level of the castle at which a lord's city cannot be attacked.
+/// Up to this level of the castle, nobody can attack the player's city.
 constexpr int lastLevelOfBeginners = 5;
 
 }

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The current score event, as the named commands return it.
+/// The current event in which players collect points: its times, phases and rewards.
 class ActivityEventInfo : public Object {
 public:
     void parse(const Dictionary* data);
@@ -17,7 +17,7 @@ public:
     Array* getTotalRankReward() const { return m_totalRankReward; }
     void setTotalRankReward(Array* rewards) { m_totalRankReward = rewards; }
 
-    int readyTime = 0, beginTime = 0, endTime = 0;  // world time, adjusted to the displayed time zone
+    int readyTime = 0, beginTime = 0, endTime = 0;  // seconds, in the device's time zone
     std::string id, events, target, reward;
     std::string phaseTitle;          // title of the phase that the player opened last
     int curPhase = 0, maxPhase = 0;  // number of the current phase, from 1; number of phases

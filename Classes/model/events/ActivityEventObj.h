@@ -27,7 +27,7 @@ public:
     std::string getEventIdString() const;
     static bool sortEventId(const std::string& a, const std::string& b);
 
-    /// Rewards for the final rank: a row with "reward" for each entry of `rewardRank`.
+    /// The rewards for the final ranking: rows with "reward", the best ranks first. `rewardRank` contains the ranks.
     Array* getReward() const { return m_rankRewards; }
     void setReward(Array* rewards) { m_rankRewards = rewards; }
     /// Rewards for reaching a score: rows with "score" and "reward".

@@ -15,10 +15,10 @@ public:
     void parse(const Dictionary* data);
 
     int level = 0, score = 0;
-    int st = 0, et = 0;  // start and end, in world time
+    int st = 0, et = 0;  // start and end, in seconds of server time
     int t = 0;           // event type
     std::string id, lv, rewardFlag;
-    /// Points for each kind of action.
+    /// The points that an action earns, by the id of the action.
     std::map<int, int> action;
     std::vector<int> scoreRange;
     /// The prizes: rows with "type", "value", and the required score in "need".
@@ -26,7 +26,7 @@ public:
     Ref<Array> board;
 
 private:
-    /// Returns the index of the stages and prizes for the player's level.
+    /// Returns the index of the group of levels to which the player belongs. Each group has its own prizes and required scores.
     int levelIndex() const;
     void takePrizes(const Array* stages);
 };

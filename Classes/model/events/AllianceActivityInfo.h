@@ -18,7 +18,7 @@ public:
     Array* getMonsterInfo() const { return m_monsters; }
     void setMonsterInfo(Array* monsters) { m_monsters = monsters; }
 
-    // World time in seconds; 0 if unknown
+    // Server time in seconds; 0 if unknown
     int activityST = 0, activityET = 0, siegeST = 0, siegeET = 0, nextRoundTime = 0, rewardTime = 0;
     int round = 0, x = 0, y = 0, monsterId = 0, count = 0;
     int userKill = 0, userRank = 0, allKill = 0, allRank = 0, state = 0, userState = 0;

@@ -23,20 +23,20 @@ struct AprilFoolInfo {
     Ref<Dictionary> reward;  // null if the row has no reward
 };
 
-/// A day of the port's sign-in.
+/// The rewards for signing in at the port on one day.
 struct DailyRwdInfo {
     explicit DailyRwdInfo(const Dictionary* row);
     int day, showDay, multiple, vipMultiple;
     Ref<Array> reward, vipReward;
 };
 
-/// A level of the rewards for time online.
+/// A reward that the port gives for time spent online. Higher levels require more time.
 struct TimeExInfo {
     int level = 0;
     Ref<Array> reward;
 };
 
-/// All data of the snowball game in one record, with its prices.
+/// The state of the snowball event: the player's snowballs and throws, and the prices in gold.
 struct SnowBallActivityInfo {
     void parse(const Dictionary* data);
     int refreshTime = 0, ballCount = 0, maxThrowCount = 0, todayThrowCount = 0;

@@ -28,7 +28,7 @@ public:
     int currentProgress = 0, neededProgress = 0, startTime = 0, finishTime = 0;
     std::string para1;  // ids of the effects: "id;id"
     std::string para2, nextPara2;
-    // For each of the three donations: the resource, its amount, and the contribution and progress that it earns
+    // The three donations on offer: the resource, its amount, and the contribution and progress that the donation earns
     int highRes = 0, highNum = 0, highContribute = 0, highProgress = 0;
     int midRes = 0, midNum = 0, midContribute = 0, midProgress = 0;
     int lowRes = 0, lowNum = 0, lowContribute = 0, lowProgress = 0;

@@ -15,7 +15,7 @@ public:
     int id = 0;
     std::string dialog;
     int area = 0;  // the group in which the attribute is shown
-    int type = 0;  // the position within the group
+    int type = 0;  // the position within the group; 0 for the group's heading
     std::string effect;
     int show = 0;
     std::string name, icon, description;

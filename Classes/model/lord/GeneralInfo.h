@@ -32,11 +32,11 @@ public:
     std::string getCostName(int kind) const;
     int getPower() const { return 0; }
 
-    /// Returns the points spent in a tree.
+    /// Returns how many skill points are spent in this tree.
     int getUsePoint(const std::string& treeId) const;
     /// Returns a skill of this tree; null if the tree or the skill is missing.
     GeneralSkillInfo* getSkill(const std::string& treeId, const std::string& skillId) const;
-    /// Searches all trees for the skill; returns null if it is missing.
+    /// Searches the trees `war` and `growth` for the skill; returns null if it is missing.
     GeneralSkillInfo* findSkill(const std::string& skillId) const;
     bool checkHaveStudy(const std::string& skillId) const;
     std::string getAbilityBySkillId(const std::string& skillId) const;
@@ -48,7 +48,7 @@ public:
     int costFirst = 0, costSecond = 0;
     std::string ability;  // the id of the general's first skill tree
     std::string name;
-    /// Ids of the general's skill trees, and of the trees from which the player can choose another one.
+    /// `abilities`: ids of the general's skill trees. `selectableAbilities`: ids of the trees of which the player may add one.
     std::vector<std::string> abilities, selectableAbilities;
     std::map<std::string, SkillTree> skillTrees;
 };

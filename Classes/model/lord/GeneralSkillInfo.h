@@ -41,7 +41,7 @@ public:
     int column = 0, row = 0;
     int maxLevel = 0, effectType = 0;
     int typeValue = 0;  // unit of `baseValues` and `addValues`: 0 for hundredths of a percent, otherwise plain numbers
-    /// One value for each of `effectIds`. The three lists have the reverse order of the table's lists.
+    /// One value for each of `effectIds`. The configuration table has these values and ids in reverse order.
     std::vector<float> baseValues, addValues;
     std::vector<std::string> desValues;
     std::vector<int> effectIds;

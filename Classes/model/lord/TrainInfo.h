@@ -10,7 +10,7 @@ namespace game {
 class TrainInfo : public Object {
 public:
     explicit TrainInfo(Dictionary* row);
-    /// Reads which general trains here, and until when.
+    /// Reads from the server's data which general trains here, until when, and whether the place is open.
     void updateTrainInfo(Dictionary* data);
 
     std::string id, genUid, name, icon;

@@ -16,7 +16,7 @@ public:
     std::string id, uid;
     std::string reward;  // "resource;amount|…"
     int type = 0;
-    int rewardTime = 0;  // when the reward is ready, in local time; 0 until the player has answered
+    int rewardTime = 0;  // when the reward is ready, in the device's time zone; 0 until the player has answered
     int cost = 0;        // gold for the special answer
     int color = 0, rewardCd = 0;
     int option = 0;  // 1: the special answer is offered, 0: only the usual ones

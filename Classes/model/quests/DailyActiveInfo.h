@@ -14,13 +14,13 @@ struct DailyActiveItemInfo {
     float getRatio() const { return totalTimes > 0 ? static_cast<float>(times) / totalTimes : 0; }
 
     std::string id, name, picture, icon = "Ranking_icon.png", target, description;
-    int amount = 0, totalAmount = 0;  // progress towards the next completion, and its goal
+    int amount = 0, totalAmount = 0;  // progress towards the next completion, and the progress that it requires
     int times = 0, totalTimes = 0;    // completions today, and their maximum
     int point = 0, unlockLevel = 0, targetKind = 0, targetParameter = 0, descriptionNumber = 0;
     bool isShown = false, isCompleted = false, isNewlyCompleted = false, isLocked = false, isJustUnlocked = false;
 };
 
-/// A box that opens when the day's points reach its threshold.
+/// A box with rewards. The player can open it after earning `point` activity points in a day.
 struct DailyActiveBoxInfo {
     enum State { Locked, Ready, Opened };
     void initData(const Dictionary* data);
