@@ -10,7 +10,7 @@ constexpr float overshoot = 1.70158f;
 
 using Curve = Easing::Curve;
 
-/// Returns the value of the "out" curve that belongs to an "in" curve. It is the "in" curve run backwards.
+/// Returns the value of the "out" curve that belongs to an "in" curve. It ends in the way in which the "in" curve begins, usually slowly.
 float mirrored(Curve in, float share, float parameter) { return 1 - in(1 - share, parameter); }
 float bothEnds(Curve in, float share, float parameter) {
     return share < 0.5f ? in(share * 2, parameter) / 2 : 1 - in(2 - share * 2, parameter) / 2;

@@ -22,8 +22,8 @@ private:
     float m_parameter;
 };
 
-/// Each easing is created as `EaseBackOut::create(action)`. `parameter` is the steepness of EaseIn, EaseOut and EaseInOut, and the period
-/// of the elastic easings; the others ignore it.
+/// Defines an easing. `NAME::create(action)` applies it to an action. `parameter` is the steepness of EaseIn, EaseOut and EaseInOut, and
+/// the period of the elastic easings; the others ignore it.
 #define ENGINE_EASING(NAME, PARAMETER)                                              \
     struct NAME {                                                                   \
         static Easing* create(IntervalAction* inner, float parameter = PARAMETER) { \

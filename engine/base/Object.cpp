@@ -20,7 +20,8 @@ struct Object::Anchor {
 };
 
 namespace {
-// Count of an object that is being destroyed, so that `retain` and `release` in its destructor cannot delete it again.
+// Reference count that an object gets when its destruction begins. It is so high that `retain` and `release` in the destructor cannot
+// delete the object again.
 constexpr int dying = 1 << 30;
 
 #ifdef COUNT_LIVING

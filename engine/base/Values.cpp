@@ -93,7 +93,7 @@ int toInt(const std::string& text) { return limited(toLong(text)); }
 double toDouble(const std::string& text) {
     const char* from = numberStart(text);
     const char* first = *from == '-' ? from + 1 : from;
-    // Only a digit, or a point before a digit, begins a number. "inf" and "nan" do not count.
+    // Apart from a sign, a number begins with a digit, or with a point before a digit. "inf" and "nan" do not count.
     if (!isDigit(*first) && !(*first == '.' && isDigit(first[1]))) return 0;
     double value = 0;
     if (std::from_chars(from, text.c_str() + text.size(), value).ec == std::errc()) return value;

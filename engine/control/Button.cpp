@@ -67,7 +67,8 @@ void Button::playSound(const std::string& name) {
 void Button::onEnter() {
     Control::onEnter();
     if (!m_finger) return;
-    // A list that reloads removes its rows and adds them again in the same frame. A press on a button in a row then continues.
+    // Continue the press if the button has left the scene and entered it again in the same frame. This happens to the buttons of a list
+    // that reloads its rows.
     if (m_exitFrame == Director::getInstance()->getTotalFrames())
         Director::getInstance()->getTouchDispatcher()->rejoin(this, m_finger);
     else
@@ -169,7 +170,7 @@ void Button::showLook() {
         label->setAnchorPoint(m_titleAnchor);
         label->setPosition(getContentSize().width / 2, getContentSize().height / 2);
     }
-    // Apply only values that have changed, so that others which a screen has set on the label itself are kept.
+    // Apply only the values that have changed. A screen may have set the others on the label itself, and these must stay.
     const auto apply = [&](auto Look::*part, auto set) {
         const auto value = find(state, part);
         if (value && value != m_shown.*part) set(*value);

@@ -43,7 +43,7 @@ public:
         addHandler(target, static_cast<ControlMethod>(method), events);
     }
     void addHandler(Object* target, ControlMethod method, unsigned events);
-    /// Removes the target's handlers for these events, or all handlers if `target` is null.
+    /// Removes the handlers for these events that belong to `target`; null stands for all targets.
     void removeTarget(Object* target, unsigned events = ~0u);
     bool hasHandler(unsigned events = ~0u) const;
     /// Calls the handlers of these events. Sender and targets stay alive until the handlers return.

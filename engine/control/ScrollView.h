@@ -23,8 +23,8 @@ enum class ScrollDirection { None, Horizontal, Vertical, Both };
 ///
 /// The y offset is view height − content height at the top, and 0 at the end. Content smaller than the view rests at a positive offset.
 /// `setContentOffset` accepts any offset, also beyond the ends. Each change of the offset calls the delegate at once, which may set another
-/// offset. Children are added to the container. A scroll view has touch priority 1, never swallows touches, and can be dragged by the
-/// buttons inside it.
+/// offset. Children are added to the container. A scroll view has touch priority 1 and never swallows touches. A drag that begins on a
+/// button inside the view also scrolls.
 class ScrollView : public Layer {
 public:
     /// Creates a view as large as the window.
@@ -64,10 +64,11 @@ public:
 
     /// Returns whether a touch is dragging the content.
     bool isDragging() const;
-    /// Returns whether the current touch is a drag. It is one if it has moved along the scroll direction, or if it has stopped moving
-    /// content. The result stays true while the end of the touch is handled, so that rows can distinguish a tap from a drag.
+    /// Returns whether the current touch counts as a drag. It does if it has moved along the scroll direction, or if it began while the
+    /// content was still moving. The result stays true while the end of the touch is handled, so that rows can distinguish a tap from a
+    /// drag.
     bool isTouchMoved() const;
-    /// Returns whether a touch drags a scroll view around the node; a press on the node then no longer counts as a tap.
+    /// Returns whether a scroll view that contains the node is being dragged. A press on the node then no longer counts as a tap.
     static bool isMovedAround(const Node* node);
     /// Stops all motion: a drag, a fling, and the return from beyond an end. The view stays usable.
     void stopScrolling();

@@ -9,7 +9,7 @@ class Slider : public Control {
 public:
     static Slider* create(Node* track, Node* progress, Node* thumb);
     virtual bool init(Node* track, Node* progress, Node* thumb);
-    /// Limits the value to the range from minimum to maximum; NaN becomes the minimum.
+    /// Sets the value, limited to the range from minimum to maximum. NaN becomes the minimum.
     virtual void setValue(float value);
     float getValue() const { return m_value; }
     /// Sets one end of the range and limits the value to the new range. Sends `ControlEventValueChanged` only if the value changes.

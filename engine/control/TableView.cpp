@@ -13,13 +13,13 @@ TableViewDataSource::~TableViewDataSource() = default;
 TableViewCell* TableViewCell::create() { return initialised(new TableViewCell); }
 
 struct TableView::Rows {
-    /// Row that the data source has returned. Its cell may be null.
+    /// Row that is in view or recycled. Its cell is null if the data source has returned none.
     struct Row {
         long index;
         Ref<TableViewCell> cell;
-        /// Number of references to the cell that others, such as the frame's pool, held when the source returned the cell. Until the pool
-        /// is emptied, `isFree` ignores this many references. Any further reference shows that the cell is still in use, for example by a
-        /// running handler.
+        /// Number of other references to the cell when the data source returned it, usually the one of the frame's pool. They end when the
+        /// pool is emptied, so until then `isFree` ignores this many. A further reference means that the cell is still in use, for example
+        /// by a running handler.
         int holders = 0;
         Weak<Object> pooled;
 

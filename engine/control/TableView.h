@@ -62,8 +62,8 @@ public:
     void setDirection(ScrollDirection direction) override;
 
     void reloadData();
-    /// Returns a recycled row to fill again, if possible the one that showed the same index; null if there is none. A row that is still
-    /// referenced elsewhere, for example by a running handler, is not reused.
+    /// Returns a recycled row to fill again; null if there is none. Prefers the row that last showed the index being requested. A row that
+    /// is still referenced elsewhere, for example by a running handler, is not reused.
     TableViewCell* dequeueCell();
     /// Returns the row with this index, or null if that row is out of view.
     TableViewCell* cellAtIndex(long index) const;

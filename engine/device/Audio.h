@@ -5,7 +5,7 @@
 
 namespace engine {
 
-/// Plays music and sound effects. Calls do nothing if there is no sound device or the file is missing.
+/// Plays music and sound effects. Nothing is played if there is no sound device or the file is missing.
 class AudioEngine {
 public:
     static AudioEngine* sharedEngine();

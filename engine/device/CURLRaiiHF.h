@@ -7,7 +7,7 @@ namespace engine {
 
 class HttpRequest;
 
-/// Owns the libcurl handle, options and header lines of one transfer.
+/// Holds the libcurl handle, options and header lines of one transfer.
 class CURLRaiiHF {
 public:
     using Writer = std::size_t (*)(char* data, std::size_t one, std::size_t count, void* sink);

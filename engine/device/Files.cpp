@@ -31,9 +31,9 @@ namespace {
 /// Ending of the names of temporary files. `mkstemp` replaces each X by a random character.
 constexpr const char* draftEnding = ".XXXXXX";
 
-/// Returns whether this ending of a file name marks a temporary file. Such endings have six random characters, or are the process id in
-/// earlier versions of the game. Endings of six lower-case letters or fewer than three digits, as in ".backup" or ".1", mark a copy that a
-/// user has made.
+/// Returns whether this ending of a file name marks a temporary file. Such an ending has six random characters; in earlier versions of the
+/// game, it was the process id. An ending of six lower-case letters, as in "city.backup", or of one or two digits, as in "city.1", does not
+/// count: a user may have made that copy.
 bool isDraftEnding(const std::string& ending) {
     const auto isAllOf = [&ending](const char* signs) { return ending.find_first_not_of(signs) == std::string::npos; };
     if (isAllOf("0123456789")) return ending.size() > 2;

@@ -42,7 +42,8 @@ std::string decode(const std::string& text) {
     return decoded ? std::string(decoded.get(), static_cast<std::size_t>(length)) : text;
 }
 
-/// Creates the form: first the fields of the request data, then the form parts. Returns null if a file cannot be read.
+/// Creates the multipart form of a request: first the fields of the request data, then the form parts. Returns null if a file cannot be
+/// read.
 curl_mime* makeForm(CURL* curl, const HttpRequest& request) {
     curl_mime* form = curl_mime_init(curl);
     auto add = [form](const std::string& name, const std::string& value) {

@@ -241,8 +241,8 @@ JNIEnv* environment() {
     // Attach as a daemon thread: workers run until the process ends, and the JVM must not wait for them.
     if (vm->AttachCurrentThreadAsDaemon(target, nullptr) != JNI_OK) return nullptr;
     attachment.vm = vm;
-    // While the process exits, a call into the JVM would block this thread forever, and so every thread that joins it. Make no more calls
-    // then.
+    // Make no calls into the JVM while the process exits. Such a call would never return, and a thread that joins the calling thread would
+    // hang as well.
     std::atexit([] { s_vm = nullptr; });
     return static_cast<JNIEnv*>(env);
 }

@@ -13,7 +13,7 @@ void warning(const char* format, ...) __attribute__((format(printf, 1, 2)));
 /// Logs a fault that a developer must fix. Tests fail on these lines.
 void error(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
-/// Sets a function that receives every line, besides the device's log; null removes it. Any thread may call the function.
+/// Sets a function that receives every logged line, besides the device's log; null removes it. Any thread may call the function.
 void setListener(std::function<void(Level, const std::string&)> listener);
 /// Sets the lowest level that is logged. Lines of lower levels are dropped.
 void setLevel(Level level);
