@@ -218,7 +218,7 @@ void AllianceHelpViewCell::setData(const AllianceHelp& request) {
 
 void AllianceHelpViewCell::onHelpClick(Object*, ControlEvent) {
     const std::string id = m_request.helpId;
-    // Enables the button again, in whichever row the request is now.
+    // Notify all rows when the server has answered: another row may show the request by then, and must enable its button.
     const auto over = [id] {
         s_beingHelped.erase(id);
         post(helped);

@@ -98,7 +98,7 @@ void YuanJunDetailView::removeOneCell(Object* object) {
         // The refusal may mean that the soldiers have already left, so reload the list.
         askForList();
     };
-    // Remove the march again: the answer to an earlier request for the list may have restored it in the meantime.
+    // When the server has confirmed, remove the march a second time: an older list may have arrived meanwhile and restored it.
     const auto gone = [this, id = (*march)->uuid] {
         const auto isGone = [&](const auto& each) { return each->uuid == id; };
         m_marches.erase(std::remove_if(m_marches.begin(), m_marches.end(), isGone), m_marches.end());

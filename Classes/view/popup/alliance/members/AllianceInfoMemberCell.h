@@ -10,18 +10,17 @@ namespace game {
 
 class CCLabelZD;
 
-/// Tile for one member in the list of members. A tap opens the actions for this member, or invites the member to move to a place near the
-/// player's city.
+/// Tile for one member in the list of members. A tap is handled by `choose`.
 class AllianceInfoMemberCell : public Node, public LayoutOwner {
 public:
     static AllianceInfoMemberCell* create(int mode);
     bool init(int mode);
     void onEnter() override;
-    /// Shows a copy of this member's data. Null makes the tile empty.
+    /// Shows a copy of this member's data. Null hides the tile.
     virtual void setData(const AllianceInfoMember* member);
     void inviteTeleport();
     /// Handles a tap on the member. In the mode `Browse`, opens the member's dialog. In the mode `PickForMove`, offers to invite the member
-    /// to move near the player's city.
+    /// to move to the map tile that the player has chosen.
     static void choose(const AllianceInfoMember& member, int mode);
 
     /// Returns how long ago the member was last online, such as "2h ago".
@@ -61,8 +60,7 @@ private:
     CCSafeObject<CCLabelZD> m_powerValue;
 };
 
-/// Title of a group of members, as a separate node: the rank's number and title, and an arrow that shows whether the
-/// group is open.
+/// Title of a group of members: the rank's number and title, and an arrow that shows whether the group is open.
 class AllianceTitleRankCell : public Node, public LayoutOwner {
 public:
     static AllianceTitleRankCell* create(const AllianceInfoMember& title);
@@ -80,7 +78,7 @@ private:
 /// Row of the list of members: the title of a group, up to two members, or the buttons for mail, rights and leaving.
 class AllianceInfoMembersCell : public TableViewCell, public LayoutOwner {
 public:
-    /// An entry with this rank is not a member, but stands for the row of buttons.
+    /// `bind` shows the buttons instead of members if `left` has this rank.
     static constexpr int buttonsRank = -99;
 
     static AllianceInfoMembersCell* create(int mode);

@@ -29,7 +29,7 @@ enum class AllianceButtonState {
     SendGift
 };
 
-/// Dialog for one member or applicant, with all actions that the player's rank allows.
+/// Dialog for one member or applicant. The player's rank decides which actions it offers.
 class AllianceManagerFunView : public PopupBaseView, public LayoutOwner {
 public:
     /// Copies the member, because the list that contains it may be rebuilt at any time.
@@ -38,7 +38,7 @@ public:
     void onEnter() override;
     void onExit() override;
     std::function<void()> getReopening() const override;
-    /// Switches to the layout in which each action has a button, and the rights of the player's rank decide which buttons are shown.
+    /// Switches to a second layout, which shows only the actions that the rights of the player's rank allow.
     void layOutByRights();
 
 private:

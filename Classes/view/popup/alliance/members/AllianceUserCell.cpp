@@ -23,7 +23,7 @@
 
 namespace game {
 
-// The dialogs copy the player's data, because the row may show another player by the time of the answer.
+// The functions below copy the player's data: while they wait for a confirmation, the list may reuse the row for another player.
 
 namespace {
 constexpr int rowPriority = 3;

@@ -45,7 +45,7 @@ private:
     CCSafeObject<Node> m_timeNode;
 };
 
-/// Row for one member. A tap opens the member's profile.
+/// Row for one member. A tap opens the player's own profile, or a menu of actions on another member.
 class AllianceDonateRankCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceDonateRankCell* create(AllianceDonateInfo* member, long position);

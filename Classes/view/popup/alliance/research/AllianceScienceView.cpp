@@ -172,7 +172,7 @@ void AllScienceCell::onUpdateInfo(bool animated) {
     m_masterLabel->setVisible(isMastered);
     m_starNode->setVisible(!isMastered && !isRunning);
     m_starBar->setProgress(item.star, static_cast<float>(item.currentProgress), isFull);
-    // A disabled button is playing its press animation, which hides it at the end, so do not show it again.
+    // While the button is disabled, leave it alone: it is playing its press animation, which ends by hiding it.
     if (m_yesTouchNode->isEnabled()) m_yesTouchNode->setVisible(isFull && !isMastered && !isRunning && ownAlliance().rank >= RANK_OFFICER);
     m_nameLabel->setVisible(!isRunning);
     for (const auto& part : {m_timeBarNode, m_timeRotationBGSpr1, m_timeRotationBGSpr2}) part->setVisible(isRunning);

@@ -119,7 +119,8 @@ void SearchView::takePage(Results& results, Object* object, const std::function<
     const auto* answer = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
     if (!answer) return;
     if (answer->has("errorCode")) {
-        // The search was refused. If it was a new one, the old rows are gone: forget its text, so that the player can search for it again.
+        // A new search has already removed the rows of the previous one. As it was refused, forget the previous text too, so that the
+        // player can search for it again.
         if (results.rows.empty()) results.key = results.asked = "";
         reloadInPlace(m_table);
         return allianceWidgets::hint(lang(answer->stringForKey("errorCode")));

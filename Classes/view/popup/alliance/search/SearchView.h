@@ -31,7 +31,7 @@ private:
     /// Search results of one tab.
     struct Results {
         std::vector<CCSafeObject<Object>> rows;
-        std::string asked, key;  // `asked` is the text of the last search, `key` the text that the rows match
+        std::string asked, key;  // `asked` is the text that was searched for last, `key` the text for which `rows` were found
         int total = 0, maximum = 0, pageSize = 0;
 
         int count() const { return static_cast<int>(rows.size()); }

@@ -119,8 +119,8 @@ void UpdateAllianceInfoView::updatePosition(Object* object) {
     post(targetsMoved);
 }
 
-/// Scrolls the list to its top or, if one of the lowest sections is open, down to this section. From `Language` on, also blocks scrolling
-/// by touch.
+/// Scrolls the list to its top or, if one of the lowest sections is open, down to this section. While `Language` or a later section is
+/// open, the player cannot scroll the list.
 void UpdateAllianceInfoView::scrollTo(int opened, float total) {
     constexpr float titlesLift = 520;
     constexpr int rowsLeftAtLanguage = 3;

@@ -55,7 +55,7 @@ private:
     void showSides();
     void showTarget();
     void showTerritory();
-    /// Shows the first members and a free place. Returns the number of members shown.
+    /// Shows the first members' portraits, then a free place if the rally has one. Returns the number of members shown.
     int showHeads(Node* row);
     void showTime() override;
     void onTeamTapped();

@@ -54,8 +54,7 @@ void WarDetailPage::onEnter() {
 
 void WarDetailPage::onExit() {
     AllianceListPage::onExit();
-    // Keep observing while the page is covered, because the player can speed up marches from the list of items on top of
-    // it.
+    // Keep observing changed arrival times while the page is covered: the page that speeds up a march covers it.
     news()->addObserver(this, &WarDetailPage::onArrivalChanged, arrivalChanged);
 }
 
