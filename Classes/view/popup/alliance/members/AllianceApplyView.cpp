@@ -48,7 +48,7 @@ void AllianceApplyView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang(m_isOwnPage ? "230412" : "230025"));
     if (!m_isOwnPage) refresh();
-    // Reload from the server, because `AllianceManager` still lists the refused applicant.
+    // When an applicant has been refused, reload the list from the server: the list in `AllianceManager` still contains the applicant.
     news()->addObserver(this, &AllianceApplyView::load, "msg_invites_data");
 }
 

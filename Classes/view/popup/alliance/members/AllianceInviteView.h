@@ -31,7 +31,7 @@ public:
     void onExit() override;
     void askServer() override;
 
-    /// The page that opens when the player goes back: 1 for the advertised offer, 2 for the gold store, 0 for neither.
+    /// The page that opens when the player goes back: 0 for the previous page, 1 for the advertised offer, 2 for the gold store.
     int getBackTo() const { return m_backTo; }
     void setBackTo(int panel);
 

@@ -79,7 +79,7 @@ void AllianceWarDetailPopupView::listMarches() {
     initEmptyCell();
 }
 
-/// Polls the list of wars, because the server sends no push when a member joins a rally.
+/// Polls the list of wars, because no push from the server says who has joined a rally.
 void AllianceWarDetailPopupView::askWhoHasJoined(float) {
     if (isGathering() && !m_isAsking) request::allianceWars(Outcome(this).raising(m_isAsking));
 }

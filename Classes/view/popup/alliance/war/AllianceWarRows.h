@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Base class of rows for a war. The row updates its countdown every second, and notifies the list when the countdown ends.
+/// Base class of rows for a war. The row shows a countdown, and notifies the list when the countdown ends.
 class AllianceWarRow : public TableViewCell, public LayoutOwner {
 public:
     void onEnter() override;

@@ -70,8 +70,8 @@ void WarDetailPage::updateTime(float) {
     const warScreens::Phase phase = warScreens::phaseOf(*m_war);
     if (phase.left <= 0) {
         m_statusTxt->setString("");
-        // Go back instead of closing only this page, because the pages below would stay hidden. If a dialog is open, wait for
-        // a later call.
+        // Go back to the previous page: closing only this page would leave the pages below hidden. While a dialog covers this page,
+        // wait for a later call.
         if (popups()->getCurrentPopupView() == this) popups()->goBackPopupView();
         return;
     }
