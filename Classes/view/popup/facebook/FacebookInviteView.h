@@ -34,7 +34,8 @@ private:
 /// Page to send requests to friends, in batches of fifty.
 class FacebookInviteView : public LayoutPopup {
 public:
-    /// `type` is sent to the network with the requests. Type "2" also posts a call for help.
+    /// `type` is sent to the network with the requests. With type "2", sending them also publishes a call for help on the player's own
+    /// page.
     static FacebookInviteView* create(Array* friends, const std::string& type);
     bool init(Array* friends, const std::string& type);
     void onEnter() override;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Page that shows one appearance of the palace.
+/// Cell that shows the palace in one of its appearances, for `KingChangePalaceView`.
 class PalaceIconCell : public TableViewCell {
 public:
     static PalaceIconCell* create();

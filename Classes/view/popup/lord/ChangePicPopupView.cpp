@@ -69,7 +69,7 @@ bool ChangePicPopupView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("GeneralPicCCB", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     holdPortraits(this);
-    // Only a local server can store that a photo has been viewed, because the wire protocol has no message for it.
+    // Without a local server, hide the button for uploading a photo: the wire protocol has no message that reports the upload.
     m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0 && NetController::shared()->hasAnswerer());
     setButtonTitle(m_resetPicBtn, lang("120019"));
     m_tableView = TableView::create(this, m_scrollContainer->getContentSize());

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// A page that shows one portrait.
+/// Cell that shows one portrait in `ChangePicPopupView`.
 class GeneralPicCell : public TableViewCell, public LayoutOwner {
 public:
     static GeneralPicCell* create(const std::string& picName);

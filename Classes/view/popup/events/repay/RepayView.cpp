@@ -49,7 +49,7 @@ void RepayView::onEnter() {
     // Update the page: the player may have bought gold in the store while it covered this page.
     reloadInPlace(m_table);
     showPoints(true);
-    // Makes the HUD icon stop sparkling.
+    // Update the HUD icon, so that it stops sparkling.
     post("repay.info.init");
     news()->addObserver(this, &RepayView::refresh, "repay.info.init");
     news()->addObserver(this, &RepayView::showBubble, "msg.repay.view.show.des");

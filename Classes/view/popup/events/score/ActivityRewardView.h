@@ -51,7 +51,7 @@ private:
     void ccTouchCancelled(Touch*) override { m_tipsNameNode->setVisible(false); }
 
     std::vector<std::string> m_names;
-    std::vector<CCSafeObject<Node>> m_slots, m_pictures;  // the rewards, indexed from 1
+    std::vector<CCSafeObject<Node>> m_slots, m_pictures;  // the frames and the icons of the rewards, both indexed from 1
     CCSafeObject<Node> m_flag_red, m_flag_blue, m_tipsNameNode, m_selected;
     CCSafeObject<CCLabelZD> m_rank, m_nameLabel;
 };

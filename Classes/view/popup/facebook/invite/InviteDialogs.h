@@ -22,8 +22,8 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel;
 };
 
-/// Warning for players whose castle is too large for the reward, before they send an inviter's code. Closing the dialog
-/// means no.
+/// Dialog that warns players before they send an inviter's code: their castle's level is so high that the inviter gets no reward. Closing
+/// the dialog counts as "no".
 class InviteWarningView : public LayoutPopup {
 public:
     static InviteWarningView* create(Callback* yes, Callback* no);

@@ -25,8 +25,8 @@ private:
     void showTexts();
     void showTab(int tab);
     void showInviter();
-    /// Shows the button for the social network if the player has no inviter yet and is either not connected to the network
-    /// or has an invitation there.
+    /// Shows or hides the button that looks for invitations on the social network. Players with an inviter do not need it. Players who are
+    /// already connected to the network see it only if there is an invitation.
     void offerFacebook();
     void takeInviter(const Dictionary* inviter);
     void takeInfo(Object* result);

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog that shows the content of a treasure, and stores the player's new totals.
+/// Dialog that shows the item and the gold from a treasure, and updates the player's inventory and gold.
 class BaoZangRewardView : public LayoutPopup {
 public:
     static BaoZangRewardView* create(Dictionary* reward);

@@ -35,7 +35,7 @@ private:
     void showRope();
     void afterSelfWork(Object* result);
     void showArrival();
-    /// Reads the ids of the miners, separated by "|". The id "0" stands for the player.
+    /// Reads the ids of the miners, separated by "|". The id "0" stands for the player; others are ignored.
     void takeWorkers(const std::string& helpInfo);
     void onBtnSendClick(Object*, ControlEvent);
     void onCallHelpClick(Object*, ControlEvent);

@@ -29,7 +29,7 @@ private:
     std::string m_uid, m_name;
 };
 
-/// Leaderboard of the kingdom's players, by power, kills, buildings or level.
+/// Leaderboard of the kingdom's players, by power, kills, castle level or lord level.
 class PlayerRankListView : public RankListView {
 public:
     enum Kind { Power = 1, Kills, Buildings, Level };

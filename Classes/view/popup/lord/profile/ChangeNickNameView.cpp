@@ -34,7 +34,8 @@ bool isAllowed(char letter) {
     return letter == ' ' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
 }
 
-/// Checks the first and the last character of a name that is not empty. A parenthesis at the beginning would look like an alliance's tag.
+/// Returns the text id of the error if the first or the last character is not allowed, otherwise "". `name` must not be empty. A
+/// parenthesis at the beginning would look like an alliance's tag.
 std::string faultAtEnds(const std::string& name) {
     if (name.front() == '(') return "120007";
     return name.front() == ' ' || name.back() == ' ' ? "120033" : "";

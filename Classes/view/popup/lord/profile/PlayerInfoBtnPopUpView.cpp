@@ -74,7 +74,7 @@ void PlayerInfoBtnPopUpView::addButton(const std::string& title, void (PlayerInf
     button->setPositionY(firstButtonY - buttonPitch * static_cast<float>(m_totalNode->getChildrenCount()));
     button->addTarget(this, action, ControlEventTouchUpInside);
     m_totalNode->addChild(button);
-    // The frame grows in both directions from its centre, so the title moves by half the height.
+    // The frame grows upwards and downwards from its centre, so the title at its top moves by half of the added height.
     m_bg->setContentSize(m_bg->getContentSize() + Size(0, buttonPitch));
     m_titleBg->setPositionY(m_titleBg->getPositionY() + buttonPitch / 2);
 }

@@ -24,7 +24,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// Collects the reward, like a tap beside the panel.
+    /// Collects the reward, as a tap outside the dialog does.
     bool answerBackKey() override;
 
 private:

@@ -13,7 +13,7 @@ namespace {
 constexpr float columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr int crossingTargets = 3, middleColumn = 3;
 
-/// The lines that leave a research, from which the images of their junctions are chosen.
+/// Summary of the lines that start at one research. The images of their junctions depend on it.
 struct Branches {
     bool any = false, lit = false, litLeft = false, litRight = false;
     int targetsBelow = 0;

@@ -29,7 +29,7 @@ constexpr int cellOrder = 2;
 
 struct Tab {
     const char* treeId;
-    Color3 first, second;  // label colours of the first and second tab
+    Color3 first, second;  // colours of the first and the second tab's label while this tree is open
     const char* particles;
 };
 constexpr Tab tabs[] = {{skillTree::war, {225, 52, 52}, {47, 91, 96}, "SkillBG_R_"},
