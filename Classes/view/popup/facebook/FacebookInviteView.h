@@ -31,7 +31,7 @@ private:
     CCSafeObject<Dictionary> m_friend;
 };
 
-/// Page to send requests to friends, in batches of fifty.
+/// Page on which the player picks friends on the social network and sends them requests, up to fifty at a time.
 class FacebookInviteView : public LayoutPopup {
 public:
     /// `type` is sent to the network with the requests. With type "2", sending them also publishes a call for help on the player's own

@@ -17,7 +17,7 @@ public:
 private:
     void showRewards();
     void onRewardClick(Object*, ControlEvent);
-    /// The shell calls this only after a successful post, without a result code.
+    /// Claims the reward and closes the dialog. Called after a successful post; the shell does not report failed ones.
     void onFeedResult(Object* object);
     void bindLayout(LayoutBinder& layout) override;
 

@@ -44,7 +44,7 @@ const EnterView<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePic
 const EnterView<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
 }
 
-// The page with one portrait
+// The cell with one portrait
 
 GeneralPicCell* GeneralPicCell::create(const std::string& picName) { return initialised(new GeneralPicCell, picName); }
 

@@ -23,7 +23,8 @@ private:
     CCSafeObject<Node> m_picNode;
 };
 
-/// Pages for choosing the lord's portrait. A portrait that the player owns is free; others cost an item or gold.
+/// Dialog for choosing one of three portraits for the lord, or a photo. A portrait that the player owns is free; others cost an item or
+/// gold.
 class ChangePicPopupView : public PopupBaseView, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
 public:
     static ChangePicPopupView* create();

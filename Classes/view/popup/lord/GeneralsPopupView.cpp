@@ -234,7 +234,8 @@ void GeneralsPopupView::onEnter() {
     news()->addObserver(this, &GeneralsPopupView::refreshView, "msg_change_player_pic");
     news()->addObserver(this, &GeneralsPopupView::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &GeneralsPopupView::showLevel, "PlayerLevelup");
-    // The badge already counts a skill as learned while its request is pending, so update it if the request fails.
+    // The badge shows the free skill points. They are reduced as soon as the player learns a skill, so update the badge if that request
+    // fails.
     news()->addObserver(this, &GeneralsPopupView::showLevel, "saveSkillFAIL");
     scheduleUpdate();
     post("guide_index_change", String::create("UI_leader"));

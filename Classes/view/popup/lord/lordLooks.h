@@ -13,7 +13,7 @@ namespace colours {
 constexpr Color3 unavailable{166, 166, 166}, complete{255, 255, 0};
 }
 
-/// Replaces the content of `holder` by the icon of a table row.
+/// Replaces the content of `holder` with the icon of the skill, research or item whose id is `rowId`.
 Sprite* showIcon(Node* holder, const std::string& rowId, float largest, bool gray = false);
 void showFrame(Sprite* sprite, const std::string& frameName);
 /// Adds the particle systems whose names consist of `prefix` and a number from 1 to `count`.

@@ -102,7 +102,7 @@ void ActivityBeginView::showTime() {
 void ActivityBeginView::updateTime(float) {
     showTime();
     const bool isPhaseOver = now() <= m_event->endTime && now() >= m_phase->endTime - 1;
-    // If a dialog is open on top of this page, going back would close the dialog instead.
+    // Close the page only if it is on top: otherwise `goBackPopupView` would close the dialog above it.
     if (isPhaseOver && popups()->getCurrentPopupView() == this) popups()->goBackPopupView();
 }
 

@@ -19,7 +19,7 @@ public:
     /// group.
     static std::vector<std::string> bracketTitles(const std::string& lastPlaces);
 
-    /// `entries` has rows with "reward". Rows without an entry in `lastPlaces` are omitted.
+    /// `entries` contains one row per group of places, with its rewards in "reward". Rows without an entry in `lastPlaces` are omitted.
     static ActivityRewardView* create(const Array* entries, int type, const std::string& lastPlaces);
     bool init(const Array* entries, int type, const std::string& lastPlaces);
 
@@ -44,7 +44,7 @@ public:
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Returns the number of the touched reward, counted from 1, or 0 for none.
+    /// Returns the index of the touched reward, counted from 1, or 0 if the touch is on none.
     std::size_t slotUnder(const Touch* touch) const;
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;

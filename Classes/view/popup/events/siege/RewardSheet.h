@@ -30,7 +30,7 @@ public:
     /// Adds a line with a tick or a cross after the text.
     void addCondition(const std::string& text, bool isMet);
     void addRewards(const Array* rewards, const char* background);
-    /// Adds a heading and the rewards for the first row of a list with "rank" and "reward". An empty list adds nothing.
+    /// Adds a heading and the rewards of the first row of `rows`. Each row contains "rank" and "reward". Adds nothing if there are no rows.
     void addFirstPlace(const Array* rows, const char* headingId, const char* background);
     /// Moves the node from its parent to the end of the page. The node's position must be its lower left corner.
     void add(Node* node);

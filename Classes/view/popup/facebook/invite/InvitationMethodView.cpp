@@ -19,7 +19,8 @@ namespace {
 const EnterView<InvitationMethodView> s_entry(
     "InvitationMethodView", [] { return InvitationMethodView::create(); }, true);
 
-// Timeouts in seconds. The first one is longer, because the account may have to be connected first.
+// Seconds to wait for the first and the second list of friends. The first wait is longer, because the account may have to be connected
+// before.
 constexpr float patienceForFirstList = 15, patienceForSecondList = 3;
 }
 

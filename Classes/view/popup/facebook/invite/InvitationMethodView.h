@@ -9,7 +9,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog to choose a social network for invitations. Then loads the player's friends there.
+/// Dialog to choose a social network for invitations. For Facebook, it then loads the player's friends; for Twitter, it opens the game's
+/// page there.
 class InvitationMethodView : public LayoutPopup {
 public:
     static InvitationMethodView* create();

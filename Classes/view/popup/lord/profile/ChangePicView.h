@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page in which the player exchanges a portrait item for one of the built-in portraits.
+/// Dialog with a grid of the built-in portraits. A portrait that the player owns is free; others cost a portrait item or gold.
 class ChangePicView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static ChangePicView* create();

@@ -48,8 +48,8 @@ bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
         TapArea::addTo(
             m_nameTouchNode, [this] { openRename(); }, stillFinger);
         TapArea::addTo(m_picTouchNode, [this] { openPortraits(); });
-        // Request the profile again after these notifications. For example, a fight may change any value of the profile; its report changes
-        // the list of mails even if the player's power stays the same.
+        // Request the profile again after these notifications. "mailListChange" announces new battle reports, among others: a fight may
+        // change any value of the profile.
         NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "msg_effects_change", "NeedSendGetAllianceInfo"});
     }
     askServer();

@@ -53,7 +53,8 @@ public:
     bool init(int typeId, int categoryId);
     void onEnter() override;
     void updateInfo(Object* object = nullptr) override;
-    /// Returns the start button for the tutorial to highlight, if this is the right research and the button is enabled.
+    /// Returns the button that starts the research, for the tutorial to highlight. Null if the dialog is about another research, or if the
+    /// button is disabled.
     Node* getGuideNode(int typeId) const { return typeId == m_typeId && m_upBtn->isEnabled() ? m_upBtn.get() : nullptr; }
 
 private:

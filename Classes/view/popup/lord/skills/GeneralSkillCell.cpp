@@ -44,7 +44,7 @@ bool GeneralSkillCell::init(GeneralSkillInfo* skill, GeneralInfo* general, Node*
     setSkillName(CCCommonUtils::getNameById(skill->skillId));
     showLevel();
     showState(displayOnly || skill->isLocked());
-    // Cells in a dialog have no layer for animations, and do not react to taps.
+    // Only the cells of the skill tree react to taps. Cells in dialogs do not, and have no `animNode`.
     const auto tapped = [this] { openDialog(); };
     if (animNode) TapArea::addTo(m_touchLayer, tapped, steadyTap, touchPriority, false);
     return true;

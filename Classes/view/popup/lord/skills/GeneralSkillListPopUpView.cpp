@@ -23,7 +23,7 @@ namespace {
 constexpr int scrollPriority = 3;
 constexpr float treeWidth = 640, columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr Point cellOffset{-82, -40};
-/// Height of the empty space above the first row that is removed, in points.
+/// Height of the empty space at the top of the tree, in points. The page leaves it out.
 constexpr float topGap = 70;
 constexpr int cellOrder = 2;
 
