@@ -355,7 +355,7 @@ void ChatView::onInputFieldCloseEvent(Object*) {
 
 void ChatView::startNextLine() {
     m_input->setText("");
-    // Save the draft now, because the game may be killed before the page closes.
+    // Delete the saved draft now, and not when the page closes: the game may be killed before that.
     drafts::keep(m_draftPage, "");
     onEditTextEvent();
     if (isRunning()) m_input->openIME();

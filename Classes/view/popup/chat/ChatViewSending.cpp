@@ -14,7 +14,8 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
-// Sending chat messages, posts on the message board and paid notices. A text that could not be sent stays in the input field.
+// Sending chat messages, posts on the message board and paid notices. If a text cannot be sent, the player finds it in the input field
+// again.
 
 namespace game {
 

@@ -171,8 +171,8 @@ void QuestionReview::getServerData(Object* questions) {
         for (Object* question : *list) m_questions.emplace_back(CCCommonUtils::castDict(question));
     std::stable_sort(m_questions.begin(), m_questions.end(),
                      [](const Dictionary* a, const Dictionary* b) { return a->intForKey("time") > b->intForKey("time"); });
-    // A question whose request failed is back in the input fields, but the server may have received it and only the reply was lost. If the
-    // first list contains the question, remove it from the fields.
+    // If sending a question failed, its text is back in the input fields. But perhaps the server has received it, and only the reply was
+    // lost: then the question is in this list, so remove its text from the fields.
     const bool hasReturned = !drafts::get(returned).empty();
     drafts::keep(returned, "");
     const Dictionary* newest = m_questions.empty() || !hasReturned ? nullptr : m_questions.front().get();

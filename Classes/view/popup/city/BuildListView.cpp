@@ -90,7 +90,8 @@ void BuildListView::onEnter() {
     if (UIComponent::exists()) hud()->setActivityEntryAllowed(false);
 }
 
-// Plays the opening animation a second time if the recommended quest asks for one of the first fields, to draw attention to the list.
+// Draws attention to the list by playing the opening animation a second time, if the recommended quest is one of two that ask for a
+// building on an outer plot.
 void BuildListView::onInitEnd(float) {
     const QuestInfo* quest = quests()->getRecommendQuest(false);
     if (quest && m_plot >= firstOuterPlot && (quest->id == "2201001" || quest->id == "2102601"))
@@ -103,7 +104,7 @@ void BuildListView::onExit() {
     BuildingJobView::onExit();
 }
 
-// Remembers the selected building: the page for missing resources opens this list again.
+// Saves the position of the selected building. When the player comes back from the page for missing resources, the list selects it again.
 void BuildListView::closeView(Object*) {
     buildings()->listArgument = m_arc->getCurrent();
     closeSelf();

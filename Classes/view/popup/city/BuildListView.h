@@ -16,8 +16,8 @@ public:
     void onExit() override;
     std::function<void()> getReopening() const override;
 
-    /// For the tutorial: returns the build button for the key "build", if it is enabled. For a building type, moves that building to the
-    /// middle instead.
+    /// For the tutorial: returns the build button for the key "build", or null if the button is disabled. If the key is a building type,
+    /// moves that building to the middle and returns null.
     Node* getGuideNode(const std::string& key);
 
 private:

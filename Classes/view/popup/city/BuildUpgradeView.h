@@ -16,8 +16,8 @@ public:
     bool init(int buildingId, int plot);
     std::function<void()> getReopening() const override;
 
-    /// For the tutorial: returns the first unmet requirement for the key "UF_resource". For other keys, returns the button that starts the
-    /// upgrade if `id` is this building or its type. Null if there is no such node or the button is disabled.
+    /// For the tutorial: returns the button that starts the upgrade, if `id` is this building's id or type. With `id` 0 and the key
+    /// "UF_resource", returns the first unmet requirement instead. Null if the button is disabled or all requirements are met.
     Node* getGuideNode(int id, const std::string& key) const;
 
 private:

@@ -19,7 +19,7 @@ using Bonus = int (*)(const FunBuildInfo& building, int value);
 
 struct Column {
     int para;
-    int part;  // for a parameter with several values, the number of the value, from 1; 0 for the whole parameter
+    int part;  // which value to show if the parameter has several, counted from 1; 0 if it has only one
     const char *name, *picture;
     const char* unit = "";
     Bonus bonus = nullptr;
@@ -51,7 +51,7 @@ std::vector<Column> training(Bonus faster) {
     return {{1, 0, "220069", "icon_soldiernum.png"}, {2, 0, "220175", "icon_soldierspd.png", "%", faster}};
 }
 
-/// The values of each building type. Buildings that produce resources are not in this table, see `producer`.
+/// The effects that the game shows for each building type. Types that are not in this table have functions of their own, see `figuresOf`.
 const std::map<int, std::vector<Column>>& columns() {
     static const std::map<int, std::vector<Column>> table{
         {FUN_BUILD_EMBASSY,
@@ -117,8 +117,8 @@ std::vector<BuildingFigure> producer(const FunBuildInfo& building) {
     return figures;
 }
 
-/// Reads the building's own table from `information`: first the names, then for each level the text ids with their numbers, as in
-/// "id;id|text,1;text,2|…".
+/// Returns the effects from the building's own table in `information`. In that text "|" separates rows and ";" fields. The first row
+/// contains the text ids of the names. Each further row is for one level, and its fields are text ids with a number, as in "400991,60".
 std::vector<BuildingFigure> ownTable(const FunBuildInfo& building) {
     std::vector<std::string> levels, names, values;
     CCCommonUtils::splitString(building.information, "|", levels);

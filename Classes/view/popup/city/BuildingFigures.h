@@ -17,7 +17,7 @@ struct BuildingFigure {
 /// Returns the effects of a building at its current level.
 std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building);
 
-/// Like `figuresOf`. For tents and hospitals, adds the total of all buildings of the type.
+/// Like `figuresOf`. For a tent or a hospital, adds the capacity that all tents or all hospitals have together.
 std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building);
 
 /// Like `figuresOf`, with the names that the upgrade dialog uses.

@@ -26,7 +26,7 @@ protected:
     /// The texts that the dialogs use for this job.
     struct Words {
         std::string title;   // name of the building
-        std::string start;   // caption of the button in the dialog about missing resources
+        std::string start;   // caption of the button that starts the job, in the dialog about missing resources
         std::string paying;  // question whether to pay for missing resources
         std::string rent;    // text before the job's duration in the question whether to extend the builders' hire
     };
@@ -40,8 +40,7 @@ protected:
     /// Questions that the player has to accept before the job starts.
     virtual std::vector<std::string> warnings() const { return {}; }
     virtual void closeView(Object* object);
-    /// The main HUD's mode while the dialog is open. The default keeps the city's HUD, also after the player has come back from a page of
-    /// the shop.
+    /// The mode that the main HUD gets each time this dialog is shown.
     virtual int hudMode() const { return HudCity; }
     /// The name of the notification that closes this view.
     virtual const char* closingNews() const = 0;

@@ -133,7 +133,7 @@ const QueueInfo* FunBuildView::queue() const {
     const QueueInfo* own = QueueController::find(queues()->getQueueQidByKey(std::to_string(m_id)));
     if (own) return own;
     const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000);
-    // Jobs of the smithy and the workshop cannot be stopped.
+    // The dialog shows only jobs that the player can stop, so not those of the smithy and the workshop.
     if (work <= 0 || work == TYPE_FORGE || work == TYPE_WORKSHOP) return nullptr;
     return QueueController::find(queues()->getMinTimeQidByType(work, ""));
 }

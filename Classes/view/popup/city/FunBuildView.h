@@ -43,8 +43,8 @@ private:
     void updateInfo(Object* object = nullptr);
     void updateDetailList(const FunBuildInfo& building);
     void onEnterFrame(float seconds);
-    /// Returns the building's own job, else the training, healing or research in it that ends first. Null if there is none that can be
-    /// stopped.
+    /// Returns the construction, upgrade or demolition of the building. If there is none, returns the training, healing or research in the
+    /// building that ends first. Null if there is no job that the player can stop.
     const QueueInfo* queue() const;
     Job job() const;
 

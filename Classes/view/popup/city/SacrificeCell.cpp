@@ -25,7 +25,7 @@ constexpr int touchPriority = 2;
 constexpr float iconSize = 76, pressedScale = 1.05f, steadyHeight = 10;
 constexpr Size rowSize{620, 200};
 
-/// Position and tag of a wish's button, by resource code.
+/// Position and node tag of the button for a wish. `wishPlaces` is indexed by resource code.
 struct WishPlace {
     Point position;
     int tag;
@@ -137,7 +137,7 @@ void SacrificeOneCell::buyPray() {
     }
     if (price && DoubleTapGuard::isSecondHalf(m_lastWishTime)) return;
     m_lastWishTime = clock::now();
-    // A free wish may have become unavailable because the VIP time has ended: request the present state.
+    // If the wish fails, request the current state: a free wish may have become unavailable because the VIP time has ended.
     request::makeWish(m_kind, wishes().amounts[m_kind], price, Outcome().failed([] { request::wishes(); }));
 }
 

@@ -21,7 +21,7 @@ public:
 
     /// Requests the current state of the wishes from the server.
     void getData();
-    /// Returns the button for food; null until the server has answered.
+    /// For the tutorial: returns the button for the food wish, or null until the server has answered.
     Node* getGuideNode() const;
 
 private:

@@ -27,7 +27,7 @@
 namespace game {
 
 namespace {
-constexpr int levels = 1000;  // the id of a building is its type, a multiple of this number, plus its level
+constexpr int levels = 1000;  // building types are multiples of this number; type plus level is the id of a level
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
 
@@ -165,7 +165,7 @@ void UpgradeCell::tick(float) {
     const bool wasMet = m_need.isMet, wasBusy = !m_need.held.empty();
     refresh();
     const bool isOver = m_kind == Queue && wasBusy && m_need.held.empty();
-    // On this notification, the view replaces all rows, including this one.
+    // Post this notification last: the view then replaces all rows, including this one.
     if (wasMet != m_need.isMet || isOver) post("msg_refreash_build_upgrade");
 }
 

@@ -9,7 +9,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page for the April Fool exchange: its levels, the player's items, and the time until the next exchange.
+/// Page for the April Fool exchange, in which the player exchanges items for rewards, one level after the other. The page also shows the
+/// player's items and the time until new rewards.
 class AprilFoolActView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     static AprilFoolActView* create();
@@ -37,7 +38,7 @@ private:
     CCSafeObject<CCLabelZD> m_numTTF, m_timeTTF;
 };
 
-/// Row for a level of the April Fool exchange. Pressing the reward shows its description.
+/// Row for one level of the April Fool exchange, with its price and its reward. Pressing the reward shows its description.
 class AprilFoolActCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static AprilFoolActCell* create(int level);

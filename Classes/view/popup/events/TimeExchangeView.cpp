@@ -21,7 +21,7 @@ namespace game {
 namespace {
 constexpr float rowHeight = 190;
 
-/// Shows the list on a page of its own, directly below the title bar.
+/// Opens a page that contains only the list of chests, directly below the title bar.
 void showOnPage(Node* chests) {
     constexpr float titleBar = 90;
     const Size window = Director::getInstance()->getWinSize();

@@ -38,7 +38,7 @@ int memberLimit();
 /// `memberLimit()` plus the bonus from the player's effects.
 int raisedMemberLimit();
 bool isOnItsWay(const YuanJunInfo& march);
-/// Shows a city of this level, scaled to the node's size.
+/// Shows the picture of a city with this level in `slot`, as wide as `slot`. Parts outside of `slot` are cut off.
 void showCity(Node* slot, int level);
 /// Fades out the tapped area, then closes all screens, shows the tile on the map and opens its menu.
 void blinkAndJump(Node* area, int tile);

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page for writing to a moderator who speaks the player's language.
+/// Page for writing to a moderator. The player can choose which language the moderator should speak.
 class MODContactView : public ModeratorPage {
 public:
     static MODContactView* create();

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Base class of the full-screen pages about moderators: the title, and the fires at the lower edge.
+/// Base class of the full-screen pages about moderators. Sets the title and fits the layout to the window.
 class ModeratorPage : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;

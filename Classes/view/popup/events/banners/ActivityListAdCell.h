@@ -7,7 +7,8 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Table cell that contains an event's banner, drawn either by `ActivityListAdCell` or by a script.
+/// Table cell that contains an event's banner: an `ActivityAdLuaCell` if the event has its own Lua script, otherwise an
+/// `ActivityListAdCell`.
 class ActivityListAdNewCell : public TableViewCell {
 public:
     static ActivityListAdNewCell* create(ActivityEventObj* event);

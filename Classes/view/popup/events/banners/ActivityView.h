@@ -8,7 +8,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Page for an event that is drawn by a script: its banner and its story.
+/// Page for an event that has its own Lua script: shows the event's banner and story.
 class ActivityView : public PopupBaseView, public LayoutOwner {
 public:
     static ActivityView* create(ActivityEventObj* event);

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Row for one event: its phases, its state and the remaining time. A tap opens the event.
+/// Row for one event: its phases, its state and the remaining time. If the event is a score event, a tap opens it.
 class ActivityListCell : public TableViewCell, public LayoutOwner {
 public:
     static ActivityListCell* create(ActivityEventObj* event, Node* listArea);

@@ -17,7 +17,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void askServer() override;
-    /// Shows `events` instead of the list. This node can contain the events' banners, for example.
+    /// Replaces the list with the node `events`, which can contain event banners, for example.
     void showInPlaceOfList(Node* events);
 
 private:
