@@ -90,8 +90,8 @@ void BuildListView::onEnter() {
     if (UIComponent::exists()) hud()->setActivityEntryAllowed(false);
 }
 
-// Draws attention to the list by playing the opening animation a second time, if the recommended quest is one of two that ask for a
-// building on an outer plot.
+// Plays the opening animation a second time, to draw attention to the list, if the plot is an outer one and the recommended quest is one of
+// two selected quests.
 void BuildListView::onInitEnd(float) {
     const QuestInfo* quest = quests()->getRecommendQuest(false);
     if (quest && m_plot >= firstOuterPlot && (quest->id == "2201001" || quest->id == "2102601"))
