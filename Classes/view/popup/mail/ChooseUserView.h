@@ -41,7 +41,8 @@ private:
 /// Page for choosing recipients among the members of the player's alliance. Posts "msg.user.choose" with their ids, names and number.
 class ChooseUserView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
-    /// `maxCount` is unlimited if it is 0 or less; `presetUids` are joined by ",".
+    /// If `maxCount` is 0 or less, the player can choose any number of members. `presetUids` are the ids of the members who are chosen when
+    /// the page opens, separated by commas.
     static ChooseUserView* create(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
     bool init(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
     void onEnter() override;

@@ -101,7 +101,7 @@ void MailCell::addPicFlag() {
     if (isFromOfficer || mail.type == MailInfo::ChatRoom) name = "mail_icon31";
     showPicture(mail.tabType == MailInfo::ModeratorTab ? "mange-mod" : name, false);
 
-    // Each portrait gets its own node, so that a download that ends late cannot change a row that is reused for another mail.
+    // Create a new node for each portrait: the row may show another mail by the time the portrait has been downloaded.
     m_headImgNode = nullptr;
     if (!(showsSendersFace(mail.type) || isFromOfficer) || !CCCommonUtils::isUseCustomPic(mail.picVer)) return;
     Node* slot = Node::create();

@@ -155,7 +155,7 @@ void MailListView::refreshDataList() {
 }
 
 void MailListView::fillRoom(float) {
-    // More mails are loaded if the rows leave more than this height of the list's area empty, in points.
+    // If the rows leave more than this height of the list empty, load more mails.
     constexpr float room = 30;
     if (!m_hasMore || isLoading() || m_tableView->getContentOffset().y <= room) return;
     if (takeTurnToAsk())

@@ -68,8 +68,8 @@ protected:
     void setHasMore(bool hasMore);
     void sendReloadMoreMail(Object* = nullptr);
     void refreshAddList(Object* count);
-    /// Returns true if the list may send an automatic request now, and then starts a pause of a few seconds. A tap or a pull ends the
-    /// pause.
+    /// Whether the list may send an automatic request now. If so, starts a pause of a few seconds before the next one. A tap or a pull ends
+    /// the pause.
     bool takeTurnToAsk();
     /// Allows the next automatic request at once, because the player has touched the list.
     void endPause() { m_pause = {}; }
@@ -100,7 +100,8 @@ private:
     CCSafeObject<Node> m_BGNode, m_nodeEdit;
     CCSafeObject<Button> m_btnAll, m_btnDel, m_wrireMailBtn;
     CCSafeObject<CCLabelZD> m_noMail;
-    /// Mails whose contents have been requested. Each is requested once, whatever the server replies.
+    /// Ids of the mails whose contents have been requested. Cleared when the first page of mails is requested, because that page
+    /// replaces all mails.
     std::set<std::string> m_askedUids;
     QuestionPause m_pause;
     int m_requestsOut = 0;

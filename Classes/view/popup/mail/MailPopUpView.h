@@ -34,8 +34,8 @@ private:
     void setEditing(bool isOn) override;
     void deleteMailcellByIndex(Object* index) override;
     void showTabs();
-    /// Updates whether the list offers to load more mails. If the last page was short, requests the next one to find out whether there are
-    /// more.
+    /// Updates `m_hasMore` after a page of mails has arrived. If that page was not full, requests the next one to find out whether there
+    /// are more mails.
     void takePages();
     void setUnreadEffect();
 

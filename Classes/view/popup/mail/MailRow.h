@@ -64,7 +64,8 @@ protected:
     /// Shortens the summary if it is higher than `height`, unless other texts share its line.
     void fitSummary(float height);
     Sprite* showPicture(const std::string& name, bool mayGrow);
-    /// Returns the picture for types of mail that look the same in the inbox and in `MailSystemListPopUp`; "" for other types.
+    /// Returns the picture's name for types of mail that have the same picture in the inbox and in `MailSystemListPopUp`. Returns "" for
+    /// other types.
     std::string pictureOfReport() const;
     bool isPlayerAttacker() const;
     void calculateKillandLoss();

@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 constexpr float barWidth = 404, valuesWithoutButton = -120, conditionWidth = 150;
-/// The position of a skill's cell in its parent node at which the cell's icon is at the parent's origin.
+/// The position of a skill's cell that puts the centre of its icon at the parent node's origin.
 constexpr Point cellAroundIcon{-79, -124};
 
 std::string levelText(int level) { return lang("103462", CC_ITOA(level)); }
@@ -183,7 +183,8 @@ void GeneralSkillUpdatePopUpView::saveFail(Object*) {
     refreshView();
 }
 
-/// Updates the dialog, unless an answer is pending: until then the button must stay disabled.
+/// Updates the dialog after a level-up, which gives the lord a new point. Does nothing during a request, because the button must stay
+/// disabled until the answer.
 void GeneralSkillUpdatePopUpView::showNewPoint(Object*) {
     if (!m_isSaving) refreshView();
 }

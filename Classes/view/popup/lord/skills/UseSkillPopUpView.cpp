@@ -49,7 +49,8 @@ void showSkill(const std::string& skillId, Node* holder, Sprite* background, flo
     if (isGray) holder->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("UI_UseSkill_lock.png"), iconSize * scale / 2));
 }
 
-/// Shows the pending effect in the city: posts the notification if the city is open, otherwise opens the city, which then shows the effect.
+/// Shows the effect of a skill in the city. If the city is open, `notification` starts the effect. Otherwise, opens the city, which starts
+/// the effect itself.
 void showInCity(const std::string& notification) {
     if (scenes()->getCurrentSceneId() == SCENE_ID_MAIN)
         post(notification);

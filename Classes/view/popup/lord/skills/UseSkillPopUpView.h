@@ -30,7 +30,7 @@ private:
     CCSafeObject<Sprite> m_clickNode;
 };
 
-/// The lord's active skills. The selected skill can be used if it is learned; otherwise a button leads to its tree.
+/// Dialog with the lord's active skills. Its button uses the selected skill or, if the lord has not learned it, opens the skill tree.
 class UseSkillPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static UseSkillPopUpView* create();

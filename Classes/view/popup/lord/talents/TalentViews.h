@@ -28,7 +28,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_maxLvLabel;
 };
 
-/// The talent tree, with the free points and a button to reset them. Saves the talents when it closes.
+/// Page with the talent tree, the number of unspent points, and a button to reset all talents. Saves the talents when it closes.
 class TalentPopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static TalentPopUpView* create();

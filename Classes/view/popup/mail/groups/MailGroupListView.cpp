@@ -151,7 +151,7 @@ void MailGroupListView::onAddSaveClick(Object*, ControlEvent) {
 
 void MailGroupListView::onDeleteClick(Object*, ControlEvent) {
     constexpr int noRow = -1;
-    // Of the grouped reports, only those about monsters cannot be deleted while they are saved.
+    // On this page, saved reports can be deleted, except those about monsters.
     if (m_groupMail->type == MailInfo::Monsters && !mailButtons::mayDelete(*m_groupMail, "quest_icon_1.png")) return;
     if (!mailbox()->find(m_groupMail->uid)) return;
     mailbox()->removeResourceMail(m_groupMail->uid, noRow);

@@ -17,7 +17,7 @@ public:
 protected:
     bool initRow(MailEntryInfo* entry, MailGroupInfo* group, int index);
     void bindLayout(LayoutBinder& layout) override;
-    /// Adds the nodes that show the entry to `m_container`, which is empty before.
+    /// Fills the empty `m_container` with the nodes that show the entry.
     virtual void show(MailEntryInfo& entry) = 0;
     /// Loads a layout whose heading shows a tile and the entry's time.
     bool loadEntry(const std::string& layoutName, int tile);

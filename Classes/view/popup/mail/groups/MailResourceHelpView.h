@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// One delivery: the sender, the sender's tile, and up to four resources.
+/// List row for one delivery of resources: the sender, the sender's tile, and up to four resources.
 class MailResourceHelpCell : public MailGroupRow {
 public:
     static MailResourceHelpCell* create(MailResourceHelpInfo* delivery, MailResourceHelpCellInfo* group, int index);

@@ -64,7 +64,7 @@ void MailResourceCell::showEmptyHanded() {
 
 bool MailResourcePopUpView::init(MailResourceCellInfo* group) {
     if (!initList(group, "160600", "Mail_caiji.png")) return false;
-    // Use the table's clean-up function, because the page's own one already releases the list's sprite sheet.
+    // Release the pictures of items together with the table. The page has only one clean-up function, which already releases another sheet.
     getTableView()->setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     return true;
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// One gathering march: the mine, the gathered resources and the items found.
+/// List row for one gathering march: the mine, the gathered resources and the items found.
 class MailResourceCell : public MailGroupRow {
 public:
     static MailResourceCell* create(MailResourceInfo* trip, MailResourceCellInfo* group, int index);

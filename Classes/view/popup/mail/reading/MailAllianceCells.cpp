@@ -27,7 +27,7 @@ bool MailAllianceCard::initCard(MailInfo* mail, const std::string& layoutName) {
     if (!mail || !load(layoutName)) return false;
     m_mail = mail;
     m_allianceDesText->setString(mail->showContent);
-    // The text is at the top of the cell, so the cell ends at the text's upper edge.
+    // The text is the uppermost part of the cell, so its upper edge determines the cell's height.
     setHeight(this, m_allianceDesText->getPositionY() + m_allianceDesText->getContentSize().height);
     return true;
 }
@@ -130,7 +130,7 @@ void MailAllianceInviteCell::onRefuseAllianceBtnClick(Object*, ControlEvent) {
     popups()->goBackPopupView();
 }
 
-/// Returns the outcome for the request to accept or refuse. The mail counts as answered, unless the request fails.
+/// Marks the mail as answered, and returns the outcome for the request to accept or refuse. If the request fails, the mark is removed.
 Outcome MailAllianceInviteCell::answering() {
     m_mail->deal = 1;
     return Outcome(this).disabling(m_joinAllianceBtn).failed([mail = m_mail] { mail->deal = 0; });

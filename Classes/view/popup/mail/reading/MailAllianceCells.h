@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// Base class of the cells that show an alliance below a mail's text. A tap on the flag opens the alliance's page.
+/// Base class of the cells that show an alliance below a mail's text. A tap on the flag opens the alliance's page or, if the client does
+/// not know the alliance yet, the list of alliances.
 class MailAllianceCard : public ReportCell {
 protected:
     bool initCard(MailInfo* mail, const std::string& layoutName);

@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-/// Returns the major, minor and patch number, or nothing if the text has fewer parts.
+/// Returns a version's major, minor and patch number. The result is empty if `version` has fewer than three parts.
 std::vector<int> partsOf(const std::string& version) {
     const std::vector<std::string> parts = CCCommonUtils::splitString(version, ".");
     if (parts.size() < 3) return {};

@@ -147,7 +147,7 @@ void MailReadPopUpView::onRefuseAllianceBtnClick(Object*, ControlEvent) {
     goBack();
 }
 
-/// Returns the outcome for the request to accept or refuse. The mail counts as answered, unless the request fails.
+/// Marks the mail as answered, and returns the outcome for the request to accept or refuse. If the request fails, the mark is removed.
 Outcome MailReadPopUpView::answering() {
     m_mail->deal = 1;
     return Outcome(this).failed([mail = m_mail] { mail->deal = 0; });

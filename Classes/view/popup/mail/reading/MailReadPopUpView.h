@@ -4,7 +4,8 @@
 
 namespace game {
 
-/// Page for mails that have no page of their own: sender, text, reward, an alliance's application or invitation, and buttons.
+/// Page for mails that have no page of their own: sender, text, reward and buttons. The player can also answer invitations and applications
+/// on this page.
 class MailReadPopUpView : public TextMailView {
 public:
     static MailReadPopUpView* create(MailInfo* mail) { return initialised(new MailReadPopUpView, mail); }

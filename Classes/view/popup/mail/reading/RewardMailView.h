@@ -17,7 +17,7 @@ protected:
 
     bool mayDelete() const override;
     void askForReward(Outcome outcome);
-    /// Appends a block of the layout to the list, in its full height.
+    /// Appends a block to the list. Unlike `append`, takes the height from the block's content size.
     void appendBlock(Node* block, float gap = blockGap);
     /// Appends a label to the list, at this distance from the left edge and with at least this height.
     void appendText(Node* label, float left = textLeft, float leastHeight = 0);

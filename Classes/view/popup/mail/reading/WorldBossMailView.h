@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// One player's part in an attack on the world boss.
+/// Cell for one player who attacked the world boss: the damage to the boss, and the player's dead and wounded.
 class WorldBossMailPlayerCellView : public ReportCell {
 public:
     static WorldBossMailPlayerCellView* create(const Dictionary* attacker, double bossLife);
@@ -41,7 +41,7 @@ private:
     CCSafeObject<Button> m_getRewardBtn;
 };
 
-/// Page for the reward after the world boss was killed, below the boss's picture.
+/// Page for the mail that rewards players for killing the world boss: the boss's picture, the text and the reward.
 class WorldBossRewardMailView : public TextMailView {
 public:
     static WorldBossRewardMailView* create(MailInfo* mail) { return initialised(new WorldBossRewardMailView, mail); }

@@ -145,7 +145,7 @@ void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVi
         settings->flush();
     }
     world()->pendingTargetTile = tile;
-    // Centre the map on the frame for placing the city, which is not centred on the tile itself.
+    // A city covers four tiles. Centre the map on the middle of these four, not on `tile`.
     jumpToTile(MoveCityPopUpView::anchorOf(tile));
 }
 

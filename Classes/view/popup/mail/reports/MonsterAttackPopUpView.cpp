@@ -40,7 +40,8 @@ void MonsterAttackPopUpView::onEnter() {
 void MonsterAttackPopUpView::addSections() {
     constexpr float bannerHeight = 300, gap = 8, lowerHeight = 300, headSide = 90;
     append(m_upNode, bannerHeight);
-    // Append the next two blocks with height 0, because they extend downwards from their origin. Their height is subtracted afterwards.
+    // The next two blocks have their origin at the top, not at the bottom. So append them with height 0, and move `m_cursorY` below them
+    // afterwards.
     append(m_firstNode, 0, gap);
     append(m_playerNode, 0);
     m_cursorY -= lowerHeight;

@@ -43,7 +43,7 @@ protected:
 
     Ref<MailInfo> m_mail;
     const Ref<Node> m_contentNode = Node::create();
-    /// The y coordinate of the list's lower end, counted from its top.
+    /// The y coordinate at which the next block is appended. The top of the list is at 0, so the value is negative.
     float m_cursorY = 0;
     CCSafeObject<Node> m_listContainer;
     CCSafeObject<Button> m_shareBtn;

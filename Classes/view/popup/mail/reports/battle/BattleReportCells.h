@@ -14,8 +14,7 @@ public:
     virtual void cellTouch(Touch* touch);
 
 protected:
-    /// Loads the layout. Whether the cell shows the attackers is found out from the generals or, in a report without generals, from the
-    /// player.
+    /// Loads the layout. The cell shows the attackers if `generals` or, without generals, `player` belongs to the mail's attackers.
     bool load(const std::string& layoutName, Dictionary* player, const Array* generals, MailInfo* mail);
     void bindLayout(LayoutBinder& layout) override;
     bool isMonster() const { return m_player->boolForKey("monster"); }
@@ -28,7 +27,8 @@ protected:
     CCSafeObject<CCLabelZD> m_posText;
 };
 
-/// A player, or the guards that a player attacked, with the side's figures. A tap on the portrait opens the player's profile.
+/// A player, or the guards that a player attacked, with the side's kills, dead, wounded and survivors. A tap on the portrait opens the
+/// player's profile.
 class PlayerInfoCell : public BattleSideCell {
 public:
     static PlayerInfoCell* create(Dictionary* player, const Array* generals, MailInfo* mail) {
@@ -99,7 +99,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText;
 };
 
-/// One general's figures in a battle.
+/// Portrait of a general, with the general's experience, kills, losses and survivors in a battle.
 class GeneralInfoCell : public ReportCell {
 public:
     static GeneralInfoCell* create(const GeneralInfo* general, const Dictionary* deeds, bool hidesStrength) {

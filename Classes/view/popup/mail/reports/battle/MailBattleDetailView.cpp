@@ -19,7 +19,7 @@ namespace {
 constexpr float rowWidth = 610, lineHeight = 120, armyHeading = 80;
 constexpr const char* noFigure = "~";
 
-/// Returns the lines for an army, from bottom to top.
+/// Returns the lines of the statistics for one army, from bottom to top.
 std::vector<Node*> linesOf(const Dictionary* army) {
     const auto figure = [](const Dictionary* entry, const char* key) { return CC_CMDITOA(entry->intForKey(key)); };
     std::vector<Node*> lines;

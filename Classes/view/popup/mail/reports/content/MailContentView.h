@@ -73,7 +73,7 @@ private:
     void initThroneKingData(const Dictionary* notice);
     void initMonsterReport();
     void initDeliveries();
-    /// Adds the heading of an older entry of a grouped report. The newest entry is below the page's title.
+    /// Adds a heading above an entry of a grouped report. Adds none for the newest entry, because the page's title block is its heading.
     void addEntryTitle(const MailEntryInfo& entry, const std::string& name);
     void initOccupyReport();
     void initOccupyArmy();

@@ -6,7 +6,7 @@ namespace game {
 
 class MailResourceInfo;
 
-/// One gathering march: place and time, and what it brought.
+/// Cell for one gathering march: the place, the time and the gathered resources.
 class MailResCell : public ReportCell {
 public:
     static MailResCell* create(const MailResourceInfo* trip) { return initialised(new MailResCell, trip); }

@@ -7,7 +7,8 @@ namespace game {
 
 // The cells that show one side of a battle in the content block.
 
-/// The side's leader and the side's six figures. A tap on the leader opens the map at the leader's tile.
+/// The leader of the side, and the side's lost power, kills, wounded, survivors, lost traps and dead. A tap on the leader opens the map at
+/// the leader's tile.
 class MailFightLeaderCell : public ReportCell {
 public:
     static MailFightLeaderCell* create() { return initialised(new MailFightLeaderCell); }
