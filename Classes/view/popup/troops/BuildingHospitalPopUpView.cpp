@@ -184,7 +184,7 @@ void BuildingHospitalPopUpView::chooseWounded(bool all) {
 void BuildingHospitalPopUpView::resetTreatNum(Object*) { chooseWounded(false); }
 
 void BuildingHospitalPopUpView::onResourcesChanged(Object*) {
-    // Close the page if healing has started. The answer may have been lost with the connection, so that only the new log-in shows this.
+    // Close the page if healing has started. Usually the server's reply closes it, but the reply may have been lost with the connection.
     if (queues()->getQueueNumByType(TYPE_HOSPITAL) > 0) return onHealingBegun(nullptr);
     refreshTreatNum();
 }

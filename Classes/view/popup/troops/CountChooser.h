@@ -14,8 +14,8 @@ class CCSliderBar;
 /// cannot change it.
 class CountChooser : public Node, public EditBoxDelegate {
 public:
-    /// Creates the control in two nodes of a layout and adds it to `sliderNode`; `editNode` may be null. `changed` is called whenever the
-    /// player changes the number. It must not keep the view alive.
+    /// Creates the control. The slider fills `sliderNode`; the text field fills `editNode`, or is left out if `editNode` is null.
+    /// `changed` is called whenever the player changes the number. It must not hold a reference that keeps the view alive.
     static CountChooser* addTo(Node* sliderNode, Node* editNode, std::function<void()> changed);
 
     /// Limits the number to the range; if `least` is greater than `most`, `least` applies. Neither this function nor `setCount` calls

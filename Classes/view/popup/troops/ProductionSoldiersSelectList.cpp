@@ -22,7 +22,7 @@ constexpr float siegeY = 130, otherY = 35;
 constexpr float trapScale = 1.5f, trapBelowMiddle = 100, soldierScale = 0.8f;
 }
 
-// The page for one type
+// The page for one type of soldier or trap
 
 ProductionSoldierCell* ProductionSoldierCell::create(ArcInfo* info) { return initialised(new ProductionSoldierCell, info); }
 

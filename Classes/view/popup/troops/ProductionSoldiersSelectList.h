@@ -9,7 +9,7 @@ namespace game {
 
 class CCClipNode;
 
-/// The content of one page: a type of soldier or trap.
+/// Describes one page of `ProductionSoldiersSelectList`, which shows a type of soldier or trap.
 class ArcInfo : public Object {
 public:
     std::string kindId, name, picture;
@@ -18,7 +18,7 @@ public:
     int sheet = 0;  // number of the common sprite sheet with the type's images
 };
 
-/// A page that shows one type, as large as the window allows.
+/// Page with the image of one type of soldier or trap, as large as the window allows.
 class ProductionSoldierCell : public TableViewCell, public LayoutOwner {
 public:
     static ProductionSoldierCell* create(ArcInfo* info);

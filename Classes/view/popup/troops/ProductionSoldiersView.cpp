@@ -44,7 +44,7 @@ bool ProductionSoldiersView::init(int buildingId) {
     fitToWindow();
     m_costTxt->setString(lang("220377"));
     m_productionCntTxt->setString(lang("220069"));
-    // Show this warning only for soldiers: the wall can be upgraded while traps are being built.
+    // Warn that the building cannot be upgraded while it trains soldiers. This does not apply to the wall and its traps.
     m_meanwhileTxt->setString(
         makesTraps() ? "" : lang("client.noUpgradeMeanwhile", CCCommonUtils::getNameById(std::to_string(buildingId / 1000))));
     m_immedTrainTxt->setString(lang(makesTraps() ? "220126" : "220129"));

@@ -6,10 +6,11 @@ namespace game {
 
 class ProductionSoldiersSelectList;
 
-/// Page for training soldiers: the types of one barracks, one per page, above the count and its costs.
+/// Page for training soldiers: the types of one building, one at a time, above the count and its costs.
 class ProductionSoldiersView : public ProductionView {
 public:
-    /// With `buildingId` −1, shows the infantry without a building; with the wall's id, shows its traps.
+    /// `buildingId` is the building that trains the soldiers. With the wall's id, the page shows traps; with −1, the types of the
+    /// barracks.
     static ProductionSoldiersView* create(int buildingId);
     bool init(int buildingId);
     void onEnter() override;

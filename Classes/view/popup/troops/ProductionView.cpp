@@ -29,7 +29,7 @@ constexpr float barWidth = 342, answerSeconds = 3;
 constexpr int speedUpEvent = 2;
 constexpr const char* cityChanges[] = {"city_resources_update", "armyNumChange", "msg_queue_add"};
 
-/// Returns the player's highest building of a type; without one, the data from the configuration table.
+/// Returns the player's highest building of this type. If there is none, only `type` and `open_arms` are set.
 FunBuildInfo highestOf(int type) {
     if (const int id = buildings()->getMaxLvBuildByType(type)) return buildings()->getFunbuildById(id);
     FunBuildInfo row;

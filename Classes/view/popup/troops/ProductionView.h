@@ -41,18 +41,18 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
     /// Updates the page for the current type. Unless `keepsCount`, resets the count.
     virtual void showKind(bool keepsCount) = 0;
-    /// Arranges the page for the running job. This can happen long after the page has opened: the order may have been answered late, or
-    /// sent from a page that has closed since.
+    /// Prepares the page to show the running job instead of a new order. The page may already be open at that time, for example if the
+    /// server's reply to an order was late.
     virtual void showJob() = 0;
 
     bool makesTraps() const { return m_buildingId / 1000 == FUN_BUILD_WALL; }
     ArmyInfo* findKind(const std::string& id) const;
-    /// Returns the order for the current type, which must exist.
+    /// Returns the rules and costs for ordering the current type, which must exist.
     TrainingOrder order() const;
     bool hasJob() const { return m_queueId != QueueController::none; }
     /// Returns the type that the running job produces.
     std::string kindOfJob() const;
-    /// Updates the range of the count, its costs, and whether it can be ordered.
+    /// Updates the range of the count, the costs, and the order buttons. Unless `keepsCount`, selects the suggested count.
     void showOrder(bool keepsCount);
     void showPrices(bool visible);
     void setTrainEnable(bool enabled);

@@ -10,7 +10,8 @@ class FunBuildInfo;
 
 enum class ProductTrapShoWType { Refresh = 0, Closed = 1, Open = 2, BeingBuilt = 3, Waiting = 4 };
 
-/// A row in the wall's list of trap types. Its background can extend below a panel that belongs to it.
+/// Row for one type in the wall's list of traps. While the panel for building this type is open below the row, the background of the row
+/// also covers the panel's area.
 class TrapCell : public TableViewCell, public LayoutOwner {
 public:
     static TrapCell* create(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, ProductTrapShoWType type);

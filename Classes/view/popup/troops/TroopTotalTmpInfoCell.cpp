@@ -21,7 +21,7 @@ namespace {
 constexpr float leastHeight = 265, rowHeight = 127, pictureSide = 100, badgeSide = 34;
 constexpr float firstTipBelow = 70, secondTipBelow = 160;
 
-/// Dialog for the sample: no screen of the game contains TroopTotalTmpInfoCell.
+/// Dialog that shows a sample of `TroopTotalTmpInfoCell`, because no screen of the game contains that class.
 class SampleDialog : public PopupBaseView {};
 
 Node* sample() {

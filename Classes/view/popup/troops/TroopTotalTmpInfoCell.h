@@ -7,7 +7,7 @@ namespace game {
 class ArmyInfo;
 class CCLabelZD;
 
-/// Wide row for one type of soldier or trap. For soldiers, it shows the upkeep and the number on marches; for traps, the number.
+/// Wide row for one type of soldier or trap, with the number at home. For soldiers, it also shows the upkeep and the number on marches.
 class TroopTmpInfoCell : public Node, public LayoutOwner {
 public:
     static TroopTmpInfoCell* create(const ArmyInfo& kind);
@@ -21,7 +21,8 @@ private:
     CCSafeObject<CCLabelZD> m_nameText, m_freeText, m_upkeepText, m_marchText;
 };
 
-/// All soldiers or all traps of the player, as wide rows below a title. The help button starts the tips of TroopsView.
+/// All soldiers or all traps of the player, as wide rows below a title. The help button makes `TroopsView` show two tips about the
+/// numbers.
 class TroopTotalTmpInfoCell : public Node, public LayoutOwner {
 public:
     static TroopTotalTmpInfoCell* create(int mode);

@@ -91,7 +91,7 @@ void TroopTmpInfoCellNew::bindLayout(LayoutBinder& layout) {
 
 void TroopTmpInfoCellNew::onDetailClick(Object*, ControlEvent) { popups()->addPopupView(SoldierInfoView::create(m_kind)); }
 
-// The row with all types of one arm
+// The row with all types of one category
 
 TroopTotalTmpInfoCellNew* TroopTotalTmpInfoCellNew::create(const std::string& arm, int mode) {
     return initialised(new TroopTotalTmpInfoCellNew, arm, mode);

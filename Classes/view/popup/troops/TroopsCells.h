@@ -10,10 +10,10 @@ namespace game {
 class ArmyInfo;
 class CCLabelZD;
 
-/// The content of the troops overview.
+/// What the troops overview lists.
 enum TroopsMode { TROOPS_SOLDIERS = 0, TROOPS_TRAPS = 1 };
 
-/// Returns the types of which the player has units, at home or on a march, sorted by id.
+/// Returns the types of soldier or trap that the player has, at home or on a march, sorted by id. `mode` is a `TroopsMode`.
 std::vector<ArmyInfo*> ownedKinds(int mode);
 
 /// The totals of the army, beside the lord's portrait.
@@ -48,7 +48,7 @@ private:
     CCSafeObject<CCLabelZD> m_num;
 };
 
-/// The player's types of one arm, side by side.
+/// Row with all types of one category that the player has, such as cavalry. `arm` is the category.
 class TroopTotalTmpInfoCellNew : public Node, public LayoutOwner {
 public:
     static TroopTotalTmpInfoCellNew* create(const std::string& arm, int mode);

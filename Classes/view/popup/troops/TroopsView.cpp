@@ -58,7 +58,7 @@ void TroopsView::onEnter() {
     news()->addObserver(this, &TroopsView::onTipsAsked, "troops.tip.msg");
     setTitleName(lang("220359"));
     showHud(HudPlainPage);
-    // Update the page: it receives no notifications while the gold store covers it.
+    // Update the page: it receives no notifications while another page covers it.
     onTroopsChanged();
 }
 
@@ -72,7 +72,7 @@ void TroopsView::updateInfo(int mode) {
     m_mode = mode;
     m_armyBtn->setEnabled(mode == TROOPS_TRAPS);
     m_trapBtn->setEnabled(mode == TROOPS_SOLDIERS);
-    std::set<int, std::greater<>> arms;  // the player's arms, in descending order, because `stackRows` starts at the bottom
+    std::set<int, std::greater<>> arms;  // soldier categories, in descending order, because `stackRows` starts at the bottom
     for (const ArmyInfo* kind : ownedKinds(mode)) arms.insert(kind->getArm());
     std::vector<Node*> blocks;
     for (const int arm : arms) blocks.push_back(TroopTotalTmpInfoCellNew::create(std::to_string(arm), mode));
@@ -88,7 +88,7 @@ void TroopsView::onArmyClick(Object*, ControlEvent) { updateInfo(TROOPS_SOLDIERS
 
 void TroopsView::onTrapClick(Object*, ControlEvent) { updateInfo(TROOPS_TRAPS); }
 
-// Showing the two tips
+// Showing the tips that explain the numbers in the list
 
 void TroopsView::onTipsAsked(Object* points) {
     const auto* numbers = dynamic_cast<Array*>(points);

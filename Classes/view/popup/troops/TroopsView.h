@@ -7,7 +7,7 @@ namespace game {
 
 class TroopMoreInfoCell;
 
-/// Overview of the player's troops: the totals, and below them the soldiers or traps, grouped by arm.
+/// Overview of the player's troops: the totals, and below them the soldiers or traps, grouped by category.
 class TroopsView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
     /// `mode` is a TroopsMode.
@@ -24,7 +24,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void onTroopsChanged(Object* object = nullptr);
-    /// Shows two tips, one after the other. `points` contains their positions in the window, as four numbers.
+    /// Shows two tips about the numbers in the list, one after the other. `points` contains their positions in the window, as four numbers.
     void onTipsAsked(Object* points);
     void showNextTip();
     void onArmyClick(Object* sender, ControlEvent event);

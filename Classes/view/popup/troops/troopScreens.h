@@ -11,7 +11,7 @@ class CCLabelZD;
 class FunBuildInfo;
 class PopupBaseView;
 
-// Functions shared by the screens of the barracks, the wall and the hospital.
+// Helper functions for screens about buildings, soldiers and traps.
 
 /// Returns the text "Level 5" or similar, with a marker if the level is the maximum.
 std::string levelTitle(const FunBuildInfo& building);
@@ -23,7 +23,7 @@ void showBuildingTitle(PopupBaseView* view, int buildingId);
 Sprite* showPictureIn(Node* slot, const std::string& picture, float side);
 /// Shows the number of traps on the wall, and the maximum.
 void showTrapCount(CCLabelZD* count, CCLabelZD* room);
-/// Returns the question with this text id, below the type and the number of the units to dismiss.
+/// Returns a question about dismissing soldiers or traps: their type and number, and below them the text with this id.
 std::string dismissalQuestion(const std::string& kind, int count, const char* textId);
 /// Adds the fire effect below a trap's image.
 void addTrapFire(Node* parent, Point position);

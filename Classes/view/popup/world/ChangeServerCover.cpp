@@ -47,7 +47,7 @@ bool ChangeServerCover::init(int serverId) {
     const Point foot(middle.x, spinner->boundingBox().getMinY());
     spinner->runAction(RotateTo::create(shownTime, 200));
     placeSprite(this, text::format("server_%d.png", kingdom->picture), middle);
-    // Two layers of the plate make the background dark enough for any terrain.
+    // Draw the background of the text twice, because one layer is too transparent on light terrain.
     for (int i = 0; i < 2; ++i) placePlate(this, "bg_8.png", foot + Point(0, 8), {265, 70})->setAnchorPoint(0.5f, 1);
     placeLabel(this, lang("200197"), foot - Point(0, 15), 24, captionColor);
     placeLabel(this, kingdom->name, foot - Point(0, 39), 24, nameColor);

@@ -28,7 +28,7 @@ constexpr float closeZoom = 6, zoomTime = 0.4f, scrollTime = 0.4f;
 constexpr int bandCount = 6, innermostBandText = 200276, bandOpacity = 178;
 constexpr const char* openedKey = "isMiniMapOpened";
 
-/// Returns the position of the map when it is enlarged around the middle of the window.
+/// Returns the position that the map needs when it is enlarged to `closeZoom`, so that the middle of the window shows the same place.
 Point zoomedFrom(const Node* map) {
     const Point middle = centring(map, {});
     return (map->getPosition() - middle) * closeZoom + middle;

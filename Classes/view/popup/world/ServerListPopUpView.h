@@ -19,9 +19,9 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    /// Returns the side length of the grid, in cells, for this number of kingdoms.
+    /// Returns the side length of the sea for this number of kingdoms. A length of 2 has room for 3 islands in a row.
     static int gridSizeFor(int kingdoms);
-    /// Returns the position of a grid cell in the sea.
+    /// Returns the position in the sea of the island with these grid coordinates.
     static Point getRealPt(Point cell);
     /// Returns the island of this kingdom; null until the island has been drawn.
     Node* getIsland(int kingdom) const { return m_islands->getChildByTag(kingdom); }
@@ -51,7 +51,7 @@ private:
     Sprite* m_backButton = nullptr;
     int m_gridSize = 10, m_chosen = -1;
     std::set<int> m_occupied;
-    /// Kingdoms that are still to be drawn; the nearest is last.
+    /// Ids of the kingdoms that are still to be drawn. The one nearest to the player's own kingdom is last, and is drawn first.
     std::vector<int> m_pending;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Functions shared by the minimap and the map of all kingdoms.
+// Functions for the minimap and the map of all kingdoms, and for placing images and labels in any view.
 
 #include <string>
 
@@ -17,14 +17,14 @@ class PopupBaseView;
 HFViewport* coverWithMap(PopupBaseView* view, ITouchDelegate* listener, Node* content, Size size);
 /// Returns the position at which `content` shows this point in the middle of the window.
 Point centring(const Node* content, Point point);
-/// Stops or resumes scrolling of the world map. The world map also receives the touches on the maps that cover it.
+/// Stops or resumes scrolling of the world map. A map that covers the world map must stop it, because the world map still receives touches.
 void freezeWorld(bool isFrozen);
 
 Sprite* placeSprite(Node* parent, const std::string& picture, Point position, int zOrder = 0);
 NineSlice* placePlate(Node* parent, const std::string& picture, Point position, Size size);
 CCLabelZD* placeLabel(Node* parent, const std::string& text, Point position, float fontSize, Color3 color, float anchorX = 0.5f);
 Sprite* placeBackButton(Node* parent);
-/// Loads the image of a kingdom's banner and returns its name. Some banners are replaced in certain countries.
+/// Loads the images of the kingdoms' banners, and returns the image name for this banner. For players from China, "CN" can replace "TW".
 std::string loadBanner(const std::string& banner);
 
 }

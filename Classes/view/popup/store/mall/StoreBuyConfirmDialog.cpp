@@ -34,7 +34,7 @@ void offerGold(const std::function<void()>& wayBack) {
     }));
 }
 
-/// The function that normally opens the sample is empty, because `create` has already opened the dialog.
+/// Registers the dialog in the table of views. The function that opens the view is empty, because `create` has already opened the dialog.
 const EnterView<StoreBuyConfirmDialog> s_entry(
     "StoreBuyConfirmDialog",
     [] {

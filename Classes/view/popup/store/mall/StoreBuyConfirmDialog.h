@@ -16,7 +16,7 @@ public:
     bool init(int entryId);
     /// Adds a slider, so that the player can buy up to `maximum`.
     void showSliderBar(int maximum);
-    /// Adds a slider up to the number that the player's gold can pay for.
+    /// Adds a slider up to the number that the player's gold can pay for, or up to `buyCountLimit` if that is lower.
     void showSliderBar();
     void setYesCallback(Callback* callback) { m_yes = callback; }
     Callback* getYesCallback() const { return m_yes; }

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Row for one pack size of the item.
+/// Row that sells one pack size of an item.
 class BatchItemCell : public ShopEntryCell {
 public:
     static BatchItemCell* create(int entryId, int packSize, float price);

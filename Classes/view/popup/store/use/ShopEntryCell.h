@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 class ToolInfo;
 
-/// Row for one entry of the shop: its item, how many the player has, and a button that uses one or, if there is none, buys it first.
+/// Base class of rows for one entry of the shop: its item, how many the player has, and a button that uses the item or buys it.
 class ShopEntryCell : public TableViewCell, public LayoutOwner {
 public:
     void onEnter() override;

@@ -39,7 +39,8 @@ void ShopEntryListView::onExit() {
     PopupBaseView::onExit();
 }
 
-/// Does nothing if the entries are the same: each row updates its own count, and a purchase in progress needs its row.
+/// Keeps the rows if the list already contains these entries. Each row updates its own count, and must stay while its purchase waits for
+/// the server's reply.
 void ShopEntryListView::showEntries(std::vector<int> entryIds, bool fromTop) {
     if (entryIds == m_entryIds) return;
     fromTop = fromTop || m_entryIds.empty();

@@ -28,8 +28,8 @@ protected:
     void showEntries(std::vector<int> entryIds, bool fromTop = false);
     /// Returns the row of this shop entry; null if the row is not visible.
     ShopEntryCell* cellOf(int entryId) const;
-    /// Opens a dialog of the city when the player goes back from this page: `origin` names the dialog, `id` is its building, plot or land
-    /// block. `PopupViewController::visit` does this for dialogs that are still open.
+    /// Sets the dialog that opens when the player goes back from this page. `origin` is "ResBuildUpgradeView", "ResBuildCreateView" or
+    /// "ResTileOpenView", and `id` is the building, plot or land block of that dialog. Any other `origin` sets no dialog.
     void leadBackToCity(const std::string& origin, int id);
 
     std::vector<int> m_entryIds;

@@ -76,8 +76,7 @@ void UseCDToolView::showTime() {
     m_timeLabel->setString(CC_SECTOA(m_remainingTime));
 }
 
-/// Lists the items that the player has or can buy. When the march is over, items that the player would have to buy are left out, except for
-/// one at the beginning of the list.
+/// Lists the items that the player has or can buy. Once the march is over, only the first row can be an item that the player must buy.
 void UseCDToolView::refreashData(Object*) {
     std::vector<int> ids;
     bool isCovered = false;
@@ -148,7 +147,7 @@ void UseToolCell::onUseTool() {
     tellTutorial("SU_" + std::to_string(getEntryId()));
 }
 
-/// Speeds up the march. A rally is sped up as a whole, under the id of its team.
+/// Speeds up the march. If it is a rally on its way out, the request contains the id of the team, and the whole rally is sped up.
 void UseToolCell::speedUp(bool isJustBought) {
     const MarchInfo* march = findMarch(m_marchUuid);
     // Do not use the item if the march has turned since the page was last updated.

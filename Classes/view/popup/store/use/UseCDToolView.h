@@ -24,7 +24,7 @@ private:
     int m_way = 0;
 };
 
-/// Page with the remaining time of a march and the items that speed it up. Closes when the march is over.
+/// Page with the remaining time of a march and the items that speed it up. Closes when the march arrives or turns back.
 class UseCDToolView : public ShopEntryListView {
 public:
     static constexpr int marchKind = -1;

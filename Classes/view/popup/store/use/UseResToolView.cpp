@@ -66,7 +66,7 @@ void UseResToolView::onExit() {
 
 // The tabs for the resources
 
-/// Shows tabs only for the resources that the player has unlocked; they share the width of the row.
+/// Shows one tab for each resource that the player has unlocked, or a single tab for stamina. The tabs share the width of the row.
 void UseResToolView::placeTabs() {
     std::vector<int> shown{wood};
     if (m_resType == stamina) {

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Row for a supply item of one size.
+/// Row for an item that brings a resource or stamina.
 class UseResToolCell : public ShopEntryCell {
 public:
     static UseResToolCell* create(int resType, int entryId, Node* listNode);
@@ -26,8 +26,8 @@ private:
 class UseResToolView : public ShopEntryListView {
 public:
     static constexpr int stamina = 13;
-    /// `resType` is a resource code or `stamina`. If `origin` is "ResBuildUpgradeView", "ResBuildCreateView" or "ResTileOpenView", that
-    /// dialog opens for `returnId` when the player goes back.
+    /// `resType` is a resource code or `stamina`. `origin` and `returnId` select the dialog that opens when the player goes back; see
+    /// `leadBackToCity`.
     static UseResToolView* create(int resType, const std::string& returnId = "", const std::string& origin = "");
     bool init(int resType, const std::string& returnId, const std::string& origin);
     void onEnter() override;

@@ -24,7 +24,7 @@ namespace game {
 
 namespace {
 constexpr int recallEntry = 1003;
-/// Values of `type2` for items that bring VIP points or VIP time, and for the two kinds of lottery tickets.
+/// Values of `type2` for items that bring VIP points, VIP time, or the chips and diamonds that the lottery costs.
 constexpr int vipPoints = 11, vipTime = 12, chips = 15, diamonds = 16;
 constexpr float standingHeight = 56, portraitSide = 66;
 
@@ -46,7 +46,7 @@ std::vector<int> vipEntries(int kind) {
     return ids;
 }
 
-/// Returns the lottery tickets of this kind. Their ids are item ids, because they have no entries in the shop.
+/// Returns the shop entries with chips or diamonds for the lottery. These entries have the same ids as their items.
 std::vector<int> ticketEntries(int kind) {
     std::vector<int> ids;
     for (int id : items()->typeLists[ITEM_SUPPLIES])

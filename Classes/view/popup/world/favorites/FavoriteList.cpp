@@ -85,7 +85,7 @@ void FavoriteListCell::onEditClick(Object*, ControlEvent) {
 }
 
 void FavoriteListCell::onDeleteClick(Object*, ControlEvent) {
-    // Remember the kingdom here, because the answer may not contain it.
+    // Calculate the favourite's key now, because the server's reply may not name the kingdom.
     const auto removed = [key = WorldController::getFavoriteKey(index(), m_favorite.serverId)] {
         if (world()->favorites.erase(key)) post("WorldFavoDelSuccess");
     };
@@ -160,7 +160,7 @@ void FavoriteList::onClickButtonTab(Object* sender, ControlEvent) {
 }
 
 TableViewCell* FavoriteList::tableCellAtIndex(TableView* table, long index) {
-    // Remove an unused cell from the table's pool: this list always creates new cells.
+    // Discard one of the table's unused cells, or they would pile up: this list always creates new ones.
     table->dequeueCell();
     return index < numberOfCellsInTableView(table) ? FavoriteListCell::create(m_rows[index]) : nullptr;
 }

@@ -177,12 +177,12 @@ void BattleView::listSoldiers() {
     m_soldierIds.clear();
     for (const auto& [id, kind] : data()->armyList) {
         if (!kind.isArmy) continue;
-        // Deselect soldiers who have died at home since they were selected.
+        // Deselect soldiers who are no longer available, for example because they have died at home.
         if (troops()->battleSoldiers[id] > kind.free) setChosen(id, std::max(0, kind.free));
         troops()->freeSoldiers[id] += kind.free - std::exchange(troops()->freeSnapshot[id], kind.free);
         if (kind.free > 0) m_soldierIds.push_back(id);
     }
-    // Keep a stable order: the list is updated while the player uses it.
+    // Use a stable sort, because the rows must not change places when the list is updated while the player uses it.
     const auto place = [](const std::string& id) { return std::pair(armOf(id), -tierOf(id)); };
     std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(),
                      [&place](const std::string& a, const std::string& b) { return place(a) < place(b); });
@@ -314,8 +314,8 @@ void BattleView::showLimit(Object*) {
 
 void BattleView::showSizeBoost() {
     const bool isBoosted = CCCommonUtils::getEffectValueByNum(effects::MarchSizePercent) > std::numeric_limits<float>::epsilon();
-    // Offer the item that raises the player's march size only if that size is the limit. The item does not raise the free room at the
-    // target.
+    // Offer the item that raises the player's march size, unless the free room at the target is the lower limit. The item does not change
+    // that room.
     const bool isOwnLimit = SoldierCell::limitOf(m_marchType, m_maxSoldiers) == TroopsController::getMaxSoilder();
     m_addBtn->setVisible(!isBoosted && isOwnLimit);
     m_msg3Label->setColor(isBoosted ? boostedColor : limitColor);

@@ -18,17 +18,17 @@ public:
     /// With `marchType` −1, the target determines the type. `maxSoldiers` applies only to joining a rally and to reinforcing.
     static BattleView* create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
                               const std::string& teamId, int extraValue);
-    /// Saves the selected soldiers when the game goes to the background, where all pages close. The next page for the same march restores
-    /// them.
+    /// Saves the selected soldiers when the game goes to the background, because its pages usually close when it returns. The next page
+    /// for the same march selects them again.
     static void keepChoice();
-    /// Discards the selection that `keepChoice` has saved. Called when the game returns from the background and its pages are still open.
+    /// Discards the selection that `keepChoice` has saved. Called if the pages stay open when the game returns from the background.
     static void forgetChoice();
     bool init() override;
     void onEnter() override;
     void onExit() override;
     /// For the tutorial: returns the march button for "attack", and the button for automatic selection for "quick".
     Node* getGuideNode(const std::string& name) const;
-    /// Turns the reminder about the wall's defenders off if it is on, and on if it is off.
+    /// Turns the reminder about the wall's defenders on or off.
     void notice();
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
@@ -52,7 +52,7 @@ private:
     void unselectAll();
     std::string marchName() const;
     bool chooseAgain();
-    /// Returns how much the selected soldiers can carry, in units of the field's resource if the target is a field.
+    /// Returns how much the selected soldiers can carry: an amount of the resource if the target is a field, otherwise a weight.
     std::int64_t chosenLoad() const;
     /// Returns the duration of the gathering in brackets, or "" if the server has not sent the gathering speed.
     std::string gatheringTime() const;

@@ -21,8 +21,8 @@ public:
     void editBoxReturn(EditBox* box) override;
     void editBoxEditingDidEnd(EditBox* box) override { editBoxReturn(box); }
 
-    /// Returns the maximum number of soldiers. `maxSoldiers`, the free room at the target, applies only to joining a rally and to
-    /// reinforcing.
+    /// Returns the maximum number of soldiers in the march. `maxSoldiers`, the free room at the target, applies only to joining a rally and
+    /// to reinforcing.
     static int limitOf(int marchType, int maxSoldiers);
     static int chosenTotal();
 

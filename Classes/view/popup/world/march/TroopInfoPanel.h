@@ -8,7 +8,8 @@ namespace game {
 
 struct MarchInfo;
 
-/// Panel above a march that the map follows. It shows the destination and, for the player's own march, the possible actions.
+/// Panel for a march that the map follows. For the player's own march, it shows the destination and the possible actions; for
+/// another one, the remaining time.
 class TroopInfoPanel : public NewBaseTileInfo {
 public:
     using NewBaseTileInfo::NewBaseTileInfo;

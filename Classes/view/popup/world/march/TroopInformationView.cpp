@@ -116,7 +116,8 @@ void TroopInformationView::askServer() {
 
 void TroopInformationView::countSoldiers(float) {
     const MarchInfo* march = world()->findMarch(m_uuid);
-    // The march record contains only one soldier type for each arm, so losses of other types are noticed only by a change of state.
+    // The march record counts only one soldier type of each category. If soldiers of another type die, the count stays the same, so the
+    // march's state is compared too.
     const std::pair<int, int> seen = march ? std::pair<int, int>(march->getSoldierCount(), march->sType) : m_seen;
     if (std::exchange(m_seen, seen) != seen) sendRequest(m_uuid, m_isThrone);
 }

@@ -24,7 +24,7 @@ using namespace worldScreens;
 namespace {
 constexpr int coverTag = 200120, coverZ = 1000;
 
-// Remove the cover at log-out: the next account's city is not destroyed.
+// Remove the cover at log-out, because the next account has its own city.
 const PurgeAtLogOut s_purge([] {
     if (CityCrashView::isShown()) Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
 });
