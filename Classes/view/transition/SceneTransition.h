@@ -12,7 +12,7 @@ public:
     static SceneTransition* createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
     /// Returns true while a transition is running.
     static bool isUnderWay();
-    /// Runs `show`, which opens a dialog or page. During a change of scene, waits until the change has ended, because it would close the
+    /// Runs `show`, which opens a dialog or page. During a change of scene, waits until the change has ended: the change would close the
     /// dialog again. Use this for everything that opens when a reply arrives.
     static void showAfterwards(std::function<void()> show);
     void start();

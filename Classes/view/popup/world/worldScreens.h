@@ -24,8 +24,8 @@ void unlisten(TouchDelegate* delegate);
 /// Returns the tier of a soldier type, from 1.
 int tierOf(const std::string& armyId);
 
-/// Runs `act` and returns false. If the player has a shield, which a hostile act would end, asks for confirmation before running `act` and
-/// returns true.
+/// Runs `act`, which is hostile and so ends the player's shield. If the player has a shield, asks for confirmation first. Returns whether
+/// it asks.
 bool askIfShielded(std::function<void()> act);
 /// Shows the dialog in the map's layer for dialogs; does nothing if the map is closed.
 void showOnMap(Node* dialog);

@@ -23,13 +23,14 @@ protected:
     /// Creates the frame in this size. Returns false if the world map is closed.
     bool initFrame(Size size);
     static DynamicTiledMap* getMapNode();
-    /// Draws a city, or the building with the image set `skin`, in a frame of four tiles.
+    /// Draws the building with the image set `skin` in a frame of four tiles. If `skin` is -1, draws a city of this level or, with
+    /// `isKing`, the king's city.
     void drawQuarters(int level, bool isKing, int skin);
     Button* addButton(const std::string& picture, const std::string& textId, Size size, Point position);
     /// Returns the offset that moves the frame back into the window.
     Point getMovePoint() const;
-    /// Moves the frame back into the window, and scrolls the map in the same direction. With `immediate`, scrolls at once by at most one
-    /// step, otherwise by the whole distance in an animation.
+    /// Moves the frame back into the window, and scrolls the map in the same direction. With `immediate`, scrolls at once, by at most 15
+    /// points. Otherwise, an animation scrolls the whole distance.
     void refreshShowNode(bool immediate);
     virtual void reDraw() = 0;
     void onLandChanged(Object*);
@@ -38,9 +39,9 @@ protected:
     CCSafeObject<Node> m_moveNode, m_controls, m_drawNode;
     CCSafeObject<Button> m_cancelBtn, m_moveBtn;
     Point m_touchBeginPos;
-    /// The kingdom that the map showed when the frame opened. The map may return to the player's kingdom on its own.
+    /// The kingdom that the map showed when the frame opened. If the map changes to another kingdom, the frame closes.
     int m_kingdom = 0;
-    /// Free space to the left and right of the frame, in points.
+    /// Space that must stay free between the frame and the left and right edges of the window, in points.
     float m_sideMargin = 0;
     bool m_touchInFrame = false;
 };

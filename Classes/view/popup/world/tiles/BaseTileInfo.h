@@ -12,7 +12,7 @@ namespace game {
 class CCLabelZD;
 struct WorldCityInfo;
 
-/// Dialog about one tile, shown over the map. It can have a grid of wide buttons, numbered from 1.
+/// Dialog about one tile, shown over the map. It can have a grid of buttons, numbered from 1.
 class BaseTileInfo : public PopupBaseView, public LayoutOwner {
 public:
     explicit BaseTileInfo(const WorldCityInfo& tile);

@@ -175,7 +175,8 @@ Point NewBaseTileInfo::wayIntoView() const {
         lowestSlot = std::min(lowestSlot, slot.getMinY());
     }
     Point way(wayBetween(low.x, high.x, hudSide, window.width - hudSide), wayBetween(low.y, high.y, hudBottom, window.height - hudTop));
-    // If the HUD's list of marches would cover a button, move the menu further down; the plate may then be hidden behind the HUD.
+    // If the HUD's list of marches would cover a button, move the menu further down. The plate with the tile's position may then be hidden
+    // behind the HUD.
     const Rect marches = UIComponent::exists() ? hud()->getMarchRows() : Rect();
     for (const Rect& slot : slots)
         if (Rect(slot.origin + way, slot.size).intersectsRect(marches))

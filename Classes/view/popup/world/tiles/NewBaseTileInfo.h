@@ -95,8 +95,8 @@ private:
     /// Scrolls the map so that the HUD does not cover the menu; returns false if that is not needed.
     bool bringIntoView();
     void onInView(float = 0) { takeTouches(!m_isClosing); }
-    /// Returns whether the tapped city, camp or throne has disappeared or changed its owner. The menu of a resource field handles this
-    /// itself.
+    /// Returns whether something else is on the tile now, or whether the city, camp or throne on it has a new owner. The menu of a resource
+    /// field handles a new owner itself.
     bool hasChanged() const;
     /// Keeps the menu large enough to tap and small enough for the window, at every zoom level of the map.
     void keepSize(float seconds);

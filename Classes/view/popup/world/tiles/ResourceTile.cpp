@@ -87,7 +87,7 @@ void ResourceTile::update(float) {
     if (m_occupant != Nobody) showAmount();
     const int amount = knownAmount();
     const bool isDone = m_occupant != Nobody && amount && gathered() >= std::min(tile().gathering.load, amount);
-    // Ask again after a pause, because the server may finish the gathering later than the client expects.
+    // Request the details again after a pause, because the server may finish the gathering later than the client expects.
     if ((occupant != m_occupant || isDone) && m_pause.isOver()) requestDetail();
 }
 

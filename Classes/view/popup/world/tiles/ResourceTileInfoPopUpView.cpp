@@ -39,7 +39,7 @@ const EnterView<ResourceTroopInfo> s_troop("ResourceTroopInfo", [] {
 });
 
 float bonusOf(int resourceType) {
-    // `getDigResourceAddByType` numbers food before wood; `resourceType` has wood first.
+    // A wood field (type 0) uses the bonus with number 1, and a food field (type 1) the bonus with number 0.
     constexpr int kinds[] = {1, 0, 2, 3};
     return static_cast<unsigned>(resourceType) < std::size(kinds) ? CCCommonUtils::getDigResourceAddByType(kinds[resourceType]) : 0;
 }

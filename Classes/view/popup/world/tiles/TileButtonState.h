@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The action of a button in a tile's menu. The number is part of the name of the button's image.
+/// The action of a button in a tile's menu. Most values are part of the name of the button's image: `ButtonScout` has "tile_pop_icon3.png".
 enum TileButtonState : int {
     ButtonNone = -1,
     ButtonTeleport = 0,

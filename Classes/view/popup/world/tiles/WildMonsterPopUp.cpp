@@ -119,7 +119,8 @@ void WildMonsterPopUp::onAttackClick(Object*, ControlEvent) {
     if (!world()->canAttackMonster()) return flyHintById("E100004");
     // Close the dialog first; otherwise it would appear again when the march page closes.
     closeSelf();
-    // Pass the march type, because the monster may disappear while the player selects soldiers.
+    // Pass the march type. Otherwise it would depend on what is on the tile when the march starts, and the monster may have disappeared by
+    // then.
     world()->openMarchDeploy(m_index, 0, 0, MethodMonster);
 }
 

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The heading of a section, with the background of the section. Its top edge is at its position.
+/// The heading of a section, and the panel behind the whole section. The position of the node is the top left corner of both.
 class TitleCell : public Node, public LayoutOwner {
 public:
     static TitleCell* create(const std::string& title, const std::string& subtitle) { return initialised(new TitleCell, title, subtitle); }
@@ -43,7 +43,9 @@ private:
     CCSafeObject<Node> m_headPicNode;
 };
 
-/// One leader of an attack with the soldiers. The keys of `entry` are "name", "asn", "level", "total_num" and "soldier".
+/// One participant of a march, with its soldiers: the leader, a rally member or a group of monsters.
+///
+/// The keys of `entry` are "name", "asn" (the alliance's abbreviation), "level", "total_num" and "soldier".
 class ArmyInfoCell : public Node, public LayoutOwner {
 public:
     /// `factor` is the relative error of the displayed numbers; ignored if the watchtower knows the exact ones.

@@ -22,7 +22,7 @@ namespace game {
 namespace {
 constexpr Size lineSize{600, 70}, barSize{600, 45};
 constexpr float skillStep = 80;
-/// The values of `kind` whose text is a list.
+/// Values for the `kind` of an `EnemyMsgCell` that shows a list.
 constexpr int countedSoldiers = 7, soldierKinds = 8, sciences = 10;
 
 const EnterView<EnemyMsgCell> s_line("EnemyMsgCell", [] { return EnemyMsgCell::create(countedSoldiers, "107000|120,107100|80", 0); });

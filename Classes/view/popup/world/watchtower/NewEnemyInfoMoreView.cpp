@@ -57,7 +57,7 @@ Dictionary* entryOf(const std::string& name, const std::string& abbreviation, in
                   {"soldier", soldiers ? soldiers : Array::create()}});
 }
 
-/// Returns an entry for the leader and for each rally member, or for each group of monsters.
+/// Returns the entries for `ArmyInfoCell`: one for the leader and for each rally member, or one for each group of monsters.
 std::vector<Dictionary*> entriesOf(const EnemyInfo& enemy) {
     const std::vector<Dictionary*> team = rowsOf(enemy.source ? enemy.source->arrayForKey("team") : nullptr);
     std::vector<Dictionary*> entries;
@@ -236,7 +236,7 @@ float NewEnemyInfoMoreView::addArmyRows(const std::vector<Dictionary*>& entries)
 
 void NewEnemyInfoMoreView::update(float) {
     if (const EnemyInfo* enemy = getEnemyInfo()) return showCountdown(*enemy);
-    // While a dialog covers this view, do not close anything; the player closes the dialog first.
+    // The march is no longer in the list, so close this view. If a dialog covers it, wait until the player has closed the dialog.
     if (popups()->getCurrentPopupView() != this) return;
     popups()->goBackPopupView();
     post("msg_watch_tower");
@@ -251,7 +251,7 @@ void NewEnemyInfoMoreView::showCountdown(const EnemyInfo& enemy) {
     m_progress->setScaleX(isRevealed ? progress(enemy) : 1);
 }
 
-// Handling the coordinates and buttons
+// Taps on coordinates and buttons
 
 void NewEnemyInfoMoreView::showPlace(Node* area, CCLabelZD* label, const std::string& text, int tile) {
     const auto jump = [tile] { jumpToTile(tile); };

@@ -22,7 +22,8 @@ public:
     void onEnter() override;
     void onExit() override;
     void update(float seconds) override;
-    /// Returns whether a watchtower of this level reveals the item of information.
+    /// Returns whether the watchtower reveals this item of information at its present level. `item` is the number of a `warnings::Item`, as
+    /// text.
     static bool isContains(const std::string& item, int buildingId);
     /// Returns the record of the march; null if the march is no longer in the watchtower's list.
     EnemyInfo* getEnemyInfo() const;
