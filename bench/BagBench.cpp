@@ -12,7 +12,7 @@ namespace {
 
 constexpr int bagSize = 2000, firstId = 900000;
 
-/// Returns an empty scene. The first call fills the bag with copies of the items in the table.
+/// Returns an empty scene. The first call fills the bag with copies of the game's items.
 Scene* stage() {
     static Scene* const scene = [] {
         Scene* empty = bareStage();

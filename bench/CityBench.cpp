@@ -1,4 +1,4 @@
-// Measures the main thread's time per frame, without the graphics driver, in a city where everything is at work, and the longest frame
+// Measures the main thread's time per frame in a quiet and in a busy city, without the graphics driver. Also measures the longest frame
 // while the city opens. Budget: 4 ms per frame.
 #include <benchmark/benchmark.h>
 

@@ -13,7 +13,7 @@ using namespace game;
 
 namespace {
 
-/// Returns the state of the sample player, with `times` as many buildings. Each additional building also brings a march.
+/// Returns the state of the sample player, but with `times` copies of each building, and one march for each copy after the first.
 DseInit player(int times) {
     const DseInit sample = [] {
         DseInit state;

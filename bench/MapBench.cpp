@@ -1,4 +1,4 @@
-// Measures opening the world map, of 501 × 2001 cells in two layers, and moving the part of it that is drawn.
+// Measures a world map of 501 × 2001 cells in two layers: opening it, and scrolling it by 10 rows and 3 columns per frame.
 #include <benchmark/benchmark.h>
 #include <glib.h>
 #include <unistd.h>

@@ -161,8 +161,8 @@ void marches(benchmark::State& bench) {
 }
 BENCHMARK(marches)->Iterations(200)->Unit(benchmark::kMillisecond);
 
-/// Measures dragging the map; each iteration drags it by 300 tiles. The first iteration fills the caches, so later memory use is compared
-/// with that after the first one.
+/// Measures dragging the map; each iteration drags it by 300 tiles. The first iteration fills the caches, so the growth of memory is
+/// measured from the second one on.
 void drag(benchmark::State& bench) {
     changeTo(SCENE_ID_WORLD);
     fillView();

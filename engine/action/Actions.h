@@ -109,8 +109,8 @@ private:
     using ScaleTo::ScaleTo;
 };
 
-/// Rotates the node to an angle. The start is the node's current angle modulo 360. If the difference exceeds 180 degrees, it is reduced by
-/// one full turn, so rotating to 720 makes one full turn on each run.
+/// Rotates the node to an angle, in the shorter direction. A node at 0 degrees that rotates to 720 makes one full turn, also when the
+/// action is repeated.
 class RotateTo : public IntervalAction {
 public:
     static RotateTo* create(float duration, float degrees);

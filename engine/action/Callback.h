@@ -35,10 +35,11 @@ public:
     static Callback* createWeak(T* target, void (U::*method)()) {
         return make(target, false, static_cast<Plain>(method), nullptr, nullptr, nullptr);
     }
-    /// Creates a callback that calls a function. The callback keeps `target` alive, which may be null.
+    /// Creates a callback that calls a function. If `target` is given, the callback keeps it alive.
     static Callback* create(std::function<void(Object*)> function, Object* target = nullptr);
 
-    /// Returns a copy that does not keep the target alive, for handlers that the target's own view stores.
+    /// Returns a copy that does not keep the target alive. Use it if the target stores the callback: otherwise, both would keep each other
+    /// alive.
     Callback* weakCopy() const;
 
     /// Calls the method or function now. The callback, its target and its argument stay alive until the call returns.
