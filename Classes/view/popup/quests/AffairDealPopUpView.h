@@ -38,7 +38,7 @@ private:
     using Node::init;
 };
 
-/// Page with an affair, and either its possible answers or its reward to collect.
+/// Page for an affair, a small task in the city: its text and reward, and the possible answers or, later, the button to collect the reward.
 class AffairDealPopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static AffairDealPopUpView* create(AffairInfo* affair);

@@ -92,7 +92,7 @@ void LoginRewardView::bindLayout(LayoutBinder& layout) {
 }
 
 void LoginRewardView::onEnter() {
-    // Register before the button does: the delegate that registered last is asked first.
+    // Register this view before its button. The last delegate to register receives touches first, and that must be the button.
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     Node::onEnter();
     Director::getInstance()->getKeypadDispatcher()->addDelegate(this);

@@ -32,7 +32,7 @@ const std::map<int, int> s_kinds{{TYPE_BUILDING, 7}, {TYPE_INFANTRY, 3}, {TYPE_C
                                  {TYPE_TRAPS, 5},    {TYPE_HOSPITAL, 4}, {TYPE_SCIENCE, 6}, {TYPE_FORGE, 8}};
 const std::map<int, const char*> s_titles{{3, "220221"}, {4, "220219"}, {5, "220222"}, {6, "220220"}, {7, "220217"}, {8, "102373"}};
 
-/// Opens the dialog for the builders' job. If nothing is being built, starts a job of half an hour.
+/// Creates a sample of the dialog, for the builders' job. If nothing is being built, starts a job of half an hour.
 PropSpeedupView* sample() {
     QueueInfo* queue = QueueController::find(QueueController::builders);
     if (queue && queue->isFree())
@@ -121,7 +121,7 @@ const QueueInfo* PropSpeedupView::queue() const {
     return queue && !queue->isFree() && queue->updateTime > queue->getTime() ? queue : nullptr;
 }
 
-// Following the job
+// Showing the job's progress
 
 void PropSpeedupView::onEnterFrame(float) {
     const QueueInfo* job = queue();
@@ -144,7 +144,8 @@ void PropSpeedupView::onQueueRemoved(Object* qid) {
 
 // The strip of speed-up items
 
-/// When the selected item is used up, selects no other one, so that one tap too many cannot use that as well.
+/// Called when the job's time or the number of items has changed. If the selected item is used up, no other item is selected: an extra tap
+/// would use that one by mistake.
 void PropSpeedupView::updateItems(Object*) {
     const Ref<Node> self = this;
     const bool hadItems = !m_cells.empty();

@@ -45,7 +45,7 @@ public:
     int getPropType() const { return m_propType; }
     int getBuildingID() const { return m_buildingId; }
     int getQID() const { return m_qid; }
-    /// Returns the kind of speed-up items that fit only queues of this type; 0 if there is none. Items for all queues fit as well.
+    /// Returns the kind of speed-up items that are made for queues of this type; 0 if there is none. Items for all queues fit as well.
     static int itemKindOf(int queueType);
 
 private:

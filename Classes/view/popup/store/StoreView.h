@@ -9,7 +9,7 @@ namespace game {
 class StoreBagView;
 class StoreMallView;
 
-/// Page with the player's items: one tab for the bag, one for the mall. Opens the bag unless that is empty.
+/// Page with two tabs: the bag contains the player's items, and the mall sells items. The page opens with the mall if the bag is empty.
 class StoreView : public PopupBaseView, public LayoutOwner {
 public:
     static StoreView* create(StoreType type = STORE_TYPE, StoreResourceType tab = STORE_WAR);
@@ -18,7 +18,7 @@ public:
     void onClickStoreBtn(Object* sender, ControlEvent event);
     void onClickBagBtn(Object* sender, ControlEvent event);
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
-    /// For the tutorial: returns a node of the bag; null while the mall is open.
+    /// For the tutorial: returns the result of `StoreBagView::getGuideNode`; null while the mall is open.
     Node* getGuideNode(const std::string& name) const;
 
 private:

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Functions shared by the pages that show reports. Reports come from the server, so all functions accept missing data.
+// Functions shared by the pages that show reports.
 
 constexpr Color3 captionBrown{130, 99, 56}, figureRed{127, 35, 29};
 
@@ -21,11 +21,11 @@ protected:
     bool load(const std::string& layoutName);
 };
 
-// Reading lists and dictionaries
+// Reading lists and dictionaries. The server may omit parts of a report, so these functions accept null.
 
 inline Dictionary* orEmpty(Dictionary* dictionary) { return CCCommonUtils::castDict(dictionary); }
 inline int countOf(const Array* list) { return list ? static_cast<int>(list->count()) : 0; }
-/// Returns the dictionaries in a list, up to the first element that is not a dictionary.
+/// Returns the dictionaries in a list, up to the first null. Other elements are skipped.
 std::vector<Dictionary*> entriesOf(const Array* list);
 std::int64_t sumOf(const Array* numbers);
 std::int64_t sumOf(const Array* entries, const std::string& key);
@@ -38,7 +38,7 @@ std::string countText(std::int64_t count, bool about);
 std::string tileText(int tileIndex);
 /// Formats a tile's coordinates as "X:12 Y:34" in every language. `between` separates the two numbers.
 std::string plainTileText(int tileIndex, const std::string& between = " ");
-/// Shows as much of the text as fits into this width. For a label that wraps, `height` is the limit, too.
+/// Shows as much of the text as fits into this width and, if `height` is not 0, into this height.
 void showCut(Label* label, const std::string& text, float width, float height = 0);
 void showTileLink(const std::string& text, CCLabelZD* label, Node* underline);
 /// Adds a label with the style of `first`, at the distance `way` below it.
@@ -75,7 +75,7 @@ void hangGrid(Node* parent, const std::vector<Node*>& cells, Size cell, int colu
 
 /// Makes a tap on the area open the map at this tile.
 void linkToTile(Node* area, int tileIndex, int touchPriority = 2);
-/// Opens the map at this tile. Does not return to the chat, even if the report was opened from there.
+/// Opens the map at this tile. If the report was opened from the shell's chat screen, that screen does not open again.
 void leaveForTile(int tileIndex);
 
 }

@@ -70,7 +70,7 @@ void MailDialogCell::bindLayout(LayoutBinder& layout) {
     layout.selector("onAgreeClick", this, &MailDialogCell::onAgreeClick).selector("onRefuseBtn", this, &MailDialogCell::onRefuseBtn);
 }
 
-// Measuring messages
+// Properties and sizes of messages
 
 bool MailDialogCell::isOwn(const MailDialogInfo& message) {
     // In an alliance's conversation, only messages from other members contain a portrait. `fromUid` is not reliable there: for a letter
@@ -196,8 +196,8 @@ void MailDialogCell::showButtons() const {
     for (Button* button : {m_agreeBtn, m_refuseBtn}) button->setEnabled(m_message && m_message->deal == 0);
 }
 
-/// Returns the outcome for the request to accept or refuse. The message counts as answered, unless the request fails. When the answer
-/// arrives, this row may already show another message.
+/// Marks the message as answered, and returns an outcome that undoes this if the request fails. The outcome refers to the message itself,
+/// because this row may show another one by then.
 Outcome MailDialogCell::answering() {
     m_message->deal = 1;
     showButtons();

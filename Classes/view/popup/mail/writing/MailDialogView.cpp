@@ -188,7 +188,7 @@ void MailDialogView::refreshByFirstTalk(Object* object) {
     if (started && (started->fromUid == m_conversation->fromUid || (!m_sentText.empty() && countHeld() == 0))) m_conversation = started;
 }
 
-/// Switches to the private conversation with the partner: the reply to a letter to the whole alliance is stored there.
+/// Switches to the private conversation with the partner, where a reply to a letter to the whole alliance is stored.
 void MailDialogView::followSentMessage(Object*) {
     MailInfo* privateTalk = mailbox()->findConversation(m_conversation->fromUid, true);
     if (m_sentText.empty() || !privateTalk) return;
@@ -255,7 +255,8 @@ void MailDialogView::clearSentText() {
     takeOutOfField(std::exchange(m_sentText, ""));
 }
 
-/// Called when a message has reached the server. The message may be in a private conversation that has just been created.
+/// Called when a message has reached the server although its request seemed to fail. The message may have started a private conversation
+/// with the partner; the page then switches to that.
 void MailDialogView::followArrivedText(Object* page) {
     const auto* draft = dynamic_cast<String*>(page);
     if (!draft || draft->text() != draftOf(*m_conversation)) return;

@@ -12,7 +12,8 @@ struct MailGiftView {
     static void addToolIcon(int itemId, Node* node, CCLabelZD* name = nullptr, CCLabelZD* description = nullptr);
 };
 
-/// The gift of a mail that is being written. A tap opens the page for choosing a gift if the player has an item for sending gifts.
+/// The gift of a mail that is being written. A tap opens the page for choosing a gift. Sending a gift uses up an item with the id
+/// `giftKind`; if the player has none, the tap has no effect.
 class MailGiftCell : public ReportCell {
 public:
     static MailGiftCell* create(Size chooserSize, int giftKind, int itemId);

@@ -127,7 +127,7 @@ void MailWritePopUpView::bindLayout(LayoutBinder& layout) {
 void MailWritePopUpView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("160010"));
-    // The pages for choosing recipients cover this page, so it observes their notification even while it is covered.
+    // `onExit` leaves one observer in place, for the pages that choose recipients. Remove it before adding all observers.
     news()->removeAllObservers(this);
     news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg_input_text_event");
@@ -191,8 +191,8 @@ void MailWritePopUpView::showDraft(Object*) {
     updateBtnStatus();
 }
 
-/// Keeps a letter that could not be sent. The letter is still in the input fields, unless the player has closed the page or begun the next
-/// letter there.
+/// Saves a letter as a draft after sending it has failed. Does nothing while the open page still shows the letter. If the player has begun
+/// the next letter, the failed one becomes the page's second draft.
 void MailWritePopUpView::giveBack() const {
     const bool isThere = holdsSent();
     if (isThere && isRunning()) return;

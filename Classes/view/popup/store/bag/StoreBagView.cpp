@@ -123,13 +123,12 @@ void StoreBagView::refreashData(Object* object) {
     revealRow(place->stringAt(0));
 }
 
-/// Updates the counts in the next frame. If an item has been used, its animation may have begun by then; the counts are then updated when
-/// the animation ends.
+/// Updates the counts in the next frame. If the animation of a used item is running by then, the counts are updated when it ends.
 void StoreBagView::onCountChanged(Object*) { scheduleOnce(&StoreBagView::showCounts, 0); }
 
 void StoreBagView::showCounts(float) {
     if (m_infoList->getChildByTag(effectTag)) return;
-    // Do not rebuild the list during a touch: a tap selects the item on which the touch began.
+    // During a touch, try again in the next frame: a rebuild could replace the item that the player is tapping.
     for (TableViewCell* row : m_table->getVisibleCells())
         if (static_cast<StoreBagCell*>(row)->isTouched() && !m_table->isDragging()) return onCountChanged(nullptr);
     rebuild();
@@ -152,7 +151,7 @@ void StoreBagView::selectDefault() {
     post("guide_index_change", String::create("GD_first"));
 }
 
-/// Scrolls the list if the detail panel cuts this row off.
+/// Scrolls the list if its lower edge hides a part of this row.
 void StoreBagView::revealRow(const std::string& row) {
     const auto found = std::find(m_rows.begin(), m_rows.end(), row);
     if (found == m_rows.end()) return;

@@ -25,7 +25,7 @@ namespace game {
 
 namespace {
 constexpr int fasterGatheringKind = 8;
-/// The building type whose output an item boosts, by item id.
+/// Items that boost a building's output. The key is the item's id, the value is the type of the building.
 const std::map<int, int> s_boosts{{200027, FUN_BUILD_FOOD},  {200028, FUN_BUILD_WOOD},  {200029, FUN_BUILD_IRON}, {200030, FUN_BUILD_STONE},
                                   {200042, FUN_BUILD_STONE}, {200043, FUN_BUILD_STONE}, {200044, FUN_BUILD_STONE}};
 

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog for an item of the backpack, with buttons to use one, or to buy one and use it.
+/// Dialog for an item of the backpack, with a button that uses one. If the player has none, the button buys one first.
 class UseBackpackItemView : public PopupBaseView, public LayoutOwner {
 public:
     static UseBackpackItemView* create(int itemId);

@@ -10,8 +10,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Entry for one kind of timed effect, with its remaining time. `kind` counts from 0; a `kindKey`, which is the item's `type2` in the
-/// shop's table, is `kind` + 1.
+/// Entry for one kind of timed effect, with its remaining time. `kind` counts from 0. A `kindKey` is `kind` + 1, as in the column `type2` of
+/// the shop's table.
 class ItemStatusTypeCell : public CCAniNode, public LayoutOwner {
 public:
     static ItemStatusTypeCell* create(int kind, Node* listNode);
@@ -43,14 +43,14 @@ private:
     CCSafeObject<ItemStatusTypeCell> m_content;
 };
 
-/// Page with the timed effects that items can start. A tap on an effect opens its items.
+/// Page with the timed effects, whether they are running or not. A tap on an effect opens the items that start it, if there are any.
 class ItemStatusView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public DefaultTableViewDelegate {
 public:
     static ItemStatusView* create();
     bool init() override;
     void onEnter() override;
     void askServer() override;
-    /// Returns the shop's rows for items of this kind that the castle's level unlocks, highest id first.
+    /// Returns the shop's rows for the items that start this kind of effect, highest id first. Omits items that need a higher castle level.
     static Array* getTypeArray(int kindKey);
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_kinds.size()); }

@@ -118,7 +118,7 @@ void GoldExchangeMonthCardCell::tick(float) {
     m_timeLabel->setString(CC_SECTOA(std::max(0, left)));
     if (left > 0) return;
     unscheduleAllSelectors();
-    // The player's card has expired and can be bought again, so rebuild the store's list.
+    // The player's card has expired. Rebuild the store's list, which then offers a new card in place of this cell.
     if (isRunning()) post("GoldExchangeView_refresh");
 }
 

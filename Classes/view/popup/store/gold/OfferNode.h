@@ -23,7 +23,7 @@ protected:
     bool initOffer(GoldExchangeItem* offer, const char* layout);
     /// Binds the members that several layouts share; no layout has all of them.
     void bindLayout(LayoutBinder& layout) override;
-    /// Calls `tick` immediately, and then once a second.
+    /// Calls `tick` immediately, and then several times a second.
     void startCountdown();
     virtual void tick(float) {}
     /// Updates the remaining time, and closes all popups when the offer has ended.
@@ -44,7 +44,7 @@ protected:
     CCSafeObject<CCLabelZD> m_oldPriceLabel, m_newPriceLabel, m_worthLabel;
     CCSafeObject<Sprite> m_cellHongGang;
     CCSafeObject<Node> m_touchNode, m_countDownNode, m_priceNode, m_listNode;
-    /// Tapping one of these nodes opens the offer's contents or buys the offer.
+    /// A tap on one of these nodes opens the offer's contents. On the cell for the running monthly card, it buys the card again.
     std::vector<CCSafeObject<Node>> m_touchMoreNodes;
 
 private:
@@ -53,7 +53,7 @@ private:
     bool m_closesBeside = false;
 };
 
-/// Node without a picture that shows an error dialog when a purchase has failed in the platform's store.
+/// Invisible node that shows an error dialog when a purchase fails in the platform's store.
 class PayFailureNotice : public Node {
 public:
     static void addTo(Node* node) { node->addChild(initialised(new PayFailureNotice)); }
@@ -65,7 +65,7 @@ private:
     void showError(float);
 };
 
-/// Loads the pictures of packs and offers, and releases them together with the view.
+/// Loads the pictures of packs and offers. They are released when the view is removed.
 void useOfferPictures(Node* view);
 /// Returns the offer's price or, with `listPrice`, the price before the discount.
 std::string priceText(const GoldExchangeItem* offer, bool listPrice = false);

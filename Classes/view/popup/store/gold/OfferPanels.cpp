@@ -174,7 +174,7 @@ void MonthCardAdvertisingCell::bindLayout(LayoutBinder& layout) {
 }
 
 void MonthCardAdvertisingCell::onClickCostBtn(Object* sender, ControlEvent event) {
-    // Close this popup before the purchase, which may open a dialog: `closePopup` closes the last view.
+    // Close this popup first. The purchase may open a dialog, and `closePopup` would then close that dialog instead.
     if (!m_isRow) closePopup();
     OfferNode::onClickCostBtn(sender, event);
 }

@@ -22,7 +22,7 @@ private:
 /// Panel that advertises the bonus for the first purchase.
 class GoldExchangeFirstPayCell : public OfferNode {
 public:
-    /// In mode 1, a tap outside the panel closes its popup.
+    /// With `mode` 1, a tap outside the panel closes its popup. Otherwise, it has no effect.
     static GoldExchangeFirstPayCell* create(GoldExchangeItem* offer, int mode);
     bool init(GoldExchangeItem* offer, int mode);
 

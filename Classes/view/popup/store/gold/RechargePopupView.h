@@ -22,7 +22,7 @@ private:
 /// Page in which the player chooses how to pay for a pack.
 class RechargePopupView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TableViewDelegate {
 public:
-    /// The payment methods as "channel,name", by their place in the list, from 1.
+    /// The payment methods, as "channel,name". The key is the position in the list, counted from 1.
     static std::map<int, std::string>& channels();
     static RechargePopupView* create(GoldExchangeItem* pack, const std::string& source);
     bool init(GoldExchangeItem* pack, const std::string& source);

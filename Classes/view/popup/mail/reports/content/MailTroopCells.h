@@ -33,7 +33,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// Adds a row for each type of soldier, and returns the height of all rows.
+    /// Adds a cell for each type of soldier, two in a row, and returns the height of all rows.
     float addSoldiers(const Array* soldiers, bool about);
 
     CCSafeObject<Node> m_picNode, m_baseNode, m_usrBGHaveSoldier, m_usrBGNoSoldier, m_bg;

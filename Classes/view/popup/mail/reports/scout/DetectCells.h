@@ -72,7 +72,7 @@ private:
     CCSafeObject<Node> m_icon;
 };
 
-/// A general seen by the scouts, from the keys "genId", "color", "level" and "num".
+/// A general that the scouts have seen. The dictionary contains "genId", "color", "level" and, if known, "num", the number of soldiers.
 class DetectGeneralInfoCell : public ReportCell {
 public:
     static DetectGeneralInfoCell* create(const Dictionary* general) { return initialised(new DetectGeneralInfoCell, general); }
@@ -85,7 +85,7 @@ private:
     CCSafeObject<CCLabelZD> m_levelText, m_nameText, m_numText;
 };
 
-/// A research of the scouted player, from the keys "id" and "level".
+/// A research of the scouted player. The dictionary contains its "id" and "level".
 class DetectSiceneInfoCell : public ReportCell {
 public:
     static DetectSiceneInfoCell* create(const Dictionary* science) { return initialised(new DetectSiceneInfoCell, science); }

@@ -16,12 +16,13 @@ namespace game {
 namespace {
 constexpr float playerBlockHeight = 460, gap = 10, linePitch = 45, rowLeft = 60;
 
-/// Returns the y coordinate of the first line. A single line is centred in the frame.
+/// Returns the y coordinate of the lowest row in a section's frame. If it is the only row, it is centred.
 float firstLineOf(std::size_t lines) { return lines == 1 ? 60 : 40; }
 
 std::string totalOf(const Dictionary* counted) { return countText(counted->longForKey("total"), counted->boolForKey("about")); }
 
-/// Returns the total number of soldiers in the reinforcements. The list contains a list of armies for each helper.
+/// Returns the number of soldiers in all reinforcements as "total", and whether it is an estimate as "about". `armiesOfHelpers` contains a
+/// list of armies for each helper.
 Dictionary* summaryOf(const Array* armiesOfHelpers) {
     std::int64_t total = 0;
     bool about = false;
