@@ -18,7 +18,7 @@ public:
 
     Kind kind = Fight;
     int time = 0, picVer = 0, period = 0;
-    /// The description of the entry, as rich text with colour tags.
+    /// The description of a battle, as rich text with colour tags. Empty for a king.
     std::string text;
     std::string pic, abbr, name, uid;
 };
