@@ -20,7 +20,7 @@ public:
     void showSliderBar();
     void setYesCallback(Callback* callback) { m_yes = callback; }
     Callback* getYesCallback() const { return m_yes; }
-    /// Sets a callback that runs when the dialog closes without a purchase.
+    /// Sets a callback that runs after a tap on the close button or beside the dialog has closed it.
     void setCloseCallback(Callback* callback) { m_close = callback; }
     Callback* getCloseCallback() const { return m_close; }
 
