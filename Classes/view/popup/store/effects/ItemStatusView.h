@@ -10,8 +10,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Entry for one kind of timed effect, with its remaining time. `kind` counts from 0. A `kindKey` is `kind` + 1, as in the column `type2` of
-/// the shop's table.
+/// Entry for one kind of timed effect, with its remaining time. `kind` counts from 0. A `kindKey` is `kind` + 1, as in the shop's
+/// table (column `type2`).
 class ItemStatusTypeCell : public CCAniNode, public LayoutOwner {
 public:
     static ItemStatusTypeCell* create(int kind, Node* listNode);
