@@ -41,8 +41,8 @@ void KeypadDispatcher::dispatch(Call call) {
         if (std::find(m_delegates.begin(), m_delegates.end(), delegate) == m_delegates.end()) continue;
         Ref<Object> owner = dynamic_cast<Object*>(delegate);
         (delegate->*call)();
-        // The call may have destroyed the delegate, which must not be used then. A delegate that is an Object still exists, because `owner`
-        // keeps it alive.
+        // Do not use a delegate that the call has destroyed. `owner` keeps it alive if it is an Object; any other delegate is missing from
+        // `m_delegates` once it is destroyed.
         bool present = owner || std::find(m_delegates.begin(), m_delegates.end(), delegate) != m_delegates.end();
         if (present && delegate->isClickSwallowed()) return;
     }

@@ -79,7 +79,7 @@ struct Cuts {
         }
         clip(rimLow, picture - rimHigh);
     }
-    /// Limits the cuts to the stored part of the image, because its empty border may have been cut off.
+    /// Moves the cuts into the stored part of the image: sprite sheets omit the empty border of an image.
     void clip(float low, float high) {
         float placed[4];
         for (int i = 0; i < 4; ++i) placed[i] = at(std::min(high, std::max(low, from[i])));

@@ -8,7 +8,7 @@ namespace engine {
 
 /// Image that is stretched in its middle and keeps its edges, for panels, buttons and progress bars.
 ///
-/// Preferred size and content size are the same. If the image is smaller than its edges together, the edges shrink.
+/// Preferred size and content size are the same. If the edges do not fit into the image or the node, they shrink.
 class NineSlice : public Node {
 public:
     static NineSlice* create();
@@ -18,7 +18,7 @@ public:
     static NineSlice* createWithSpriteFrameName(const std::string& name, Rect capInsets);
 
     NineSlice();
-    /// Replaces the image, but keeps the size.
+    /// Replaces the image, but keeps the size. The first image also sets the size, if none was set before.
     void setSpriteFrame(SpriteFrame* frame);
     SpriteFrame* getSpriteFrame() const { return m_frame; }
     /// Sets the stretched middle part, in points of the frame from its upper left corner. An empty rectangle stands for the middle third.

@@ -64,7 +64,7 @@ private:
 // The stack is never destroyed, because nodes may still be destroyed while the process ends.
 std::vector<Node*>& Walk::s_stack = *new std::vector<Node*>;
 
-/// Releases the parent's reference to a child. If it is the last one, the child lives until the frame's pool is emptied, because code often
+/// Releases the parent's reference to a child. If that would destroy the child, it lives until the end of the frame, because code often
 /// goes on using a node that it has removed.
 void disown(Node* child) {
     if (Walk::isUnderWay() || child->retainCount() == 1)

@@ -61,14 +61,14 @@ public:
     void setAnchorPoint(float x, float y) { setAnchorPoint(Point(x, y)); }
     Point getAnchorPoint() const { return m_anchor; }
     Point getAnchorPointInPoints() const { return {m_anchor.x * m_size.width, m_anchor.y * m_size.height}; }
-    /// Sets whether the position is that of the lower left corner, whatever the anchor, as for layers. Scale and rotation still refer to
-    /// the anchor.
+    /// With `ignore`, the position of the node is that of its lower left corner instead of its anchor, as for layers. Scale and rotation
+    /// still refer to the anchor.
     void ignoreAnchorPointForPosition(bool ignore) { m_ignoreAnchor = ignore; }
     bool isIgnoreAnchorPointForPosition() const { return m_ignoreAnchor; }
     virtual void setContentSize(Size size);
     void setContentSize(float width, float height) { setContentSize(Size(width, height)); }
-    /// Not virtual, so that the engine always gets the node's own size. The game's standard label has the size 0; it hides this function
-    /// with one that returns the size of its text.
+    /// Returns the node's own size. This function is not virtual: the game's standard label, `CCLabelZD`, hides it with one that returns
+    /// the size of the text, but the engine must get the label's own size, which is 0.
     Size getContentSize() const { return m_size; }
     /// Returns the node's bounding box in its parent's space.
     Rect boundingBox() const;
@@ -85,7 +85,7 @@ public:
     /// Returns the opacity or colour that is drawn: the node's own, multiplied by those that cascade from its ancestors.
     int getDisplayedOpacity() const { return m_shownOpacity; }
     Color3 getDisplayedColor() const { return m_shownColor; }
-    /// Sets whether colour and opacity also apply to the children. Sprites and controls do this by default.
+    /// Sets whether colour and opacity also apply to the children. Sprites, labels and controls do this by default.
     void setCascade(bool cascade);
     bool isCascade() const { return m_cascade; }
 
@@ -129,8 +129,8 @@ public:
     Object* getCompanion() const;
 
     // Entering and leaving the running scene
-    /// Called each time the node enters the running scene, also when a covered view returns. Overrides must call the base class first,
-    /// which lets the children enter.
+    /// Called each time the node enters the running scene, also when a covered view returns. Overrides must call the base class, which lets
+    /// the children enter.
     virtual void onEnter();
     virtual void onExit();
     bool isRunning() const { return m_running; }
@@ -179,7 +179,7 @@ public:
     Transform nodeToWorldTransform() const;
     Point convertToNodeSpace(Point world) const;
     Point convertToWorldSpace(Point local) const;
-    /// Converts a point that is relative to the anchor instead of the lower left corner.
+    /// Like `convertToWorldSpace`, but `local` is measured from the anchor point instead of the lower left corner.
     Point convertToWorldSpaceAR(Point local) const;
     Point convertTouchToNodeSpace(const Touch* touch) const;
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Shows a sprite in part, as progress: a bar that grows from one side, or a pie that opens clockwise from the top.
+/// Shows a part of a sprite as progress: a bar that grows, or a pie that opens clockwise from the top.
 class ProgressTimer : public Node {
 public:
     enum class Type { Radial, Bar };

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Image into which nodes are drawn. Its sprite shows the image, with the centre at the node's position, and is not one of the node's
-/// children. The image is lost together with the OpenGL context.
+/// Node with an image into which other nodes can be drawn. A sprite shows the image, centred at the position of the RenderTexture; it is
+/// not one of its children. The image is lost together with the OpenGL context.
 class RenderTexture : public Node {
 public:
     static RenderTexture* create(int width, int height);

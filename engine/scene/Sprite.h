@@ -32,7 +32,7 @@ public:
     virtual void setSpriteFrame(SpriteFrame* frame);
     /// Another name of `setSpriteFrame`.
     void setDisplayFrame(SpriteFrame* frame) { setSpriteFrame(frame); }
-    /// Returns the frame. Creates one if the sprite shows a part of a texture; null if the sprite is empty.
+    /// Returns the frame. Creates one if the sprite was given a texture instead of a frame. Null if the sprite is empty.
     SpriteFrame* getSpriteFrame() const;
     /// Replaces the texture, but keeps the texture rectangle.
     void setTexture(Texture* texture);
@@ -77,9 +77,8 @@ private:
     bool m_rotated = false, m_flipX = false, m_flipY = false, m_quadReady = false;
 };
 
-/// Parent of many sprites, which gives them a place in the draw order. Any number of sprites, with any texture, can be added. A batch is
-/// not needed for speed, because the renderer joins draw calls in any case. Sprites without their own blend function or shader use those of
-/// the batch.
+/// Parent that keeps many sprites together in the draw order. It takes any number of sprites, with any texture. It does not make drawing
+/// faster, because the renderer joins draw calls in any case. Sprites without their own blend function or shader use those of the batch.
 class SpriteBatch : public Node {
 public:
     static SpriteBatch* createWithTexture(Texture* texture, unsigned capacity = 29);

@@ -13,7 +13,7 @@ namespace engine {
 /// Contents of a skeleton file, which do not change after reading.
 struct SkeletonData::Content {
     struct Bone {
-        int parent = -1;  // index; parents come before their children
+        int parent = -1;  // index, −1 for none; parents come before their children
         Point place, scale{1, 1};
         float rotation = 0;
     };
@@ -31,7 +31,7 @@ struct SkeletonData::Content {
         bool additive = false;
     };
 
-    /// Key of a track. `way` is the interpolation to the next key: linear, a jump, or a curve that is stored as points.
+    /// Keyframe of a track. `way` is the interpolation to the next key: linear, a jump, or a curve that is stored as points.
     struct Key {
         enum class Way { Linear, Stepped, Curved };
         static constexpr int steps = 10;

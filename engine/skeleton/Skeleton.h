@@ -38,12 +38,13 @@ public:
     /// Plays an animation on a track, instead of the track's current and queued animations. If the animation is unknown, returns false and
     /// leaves the track empty.
     bool setAnimation(int track, const std::string& name, bool loop);
-    /// Queues an animation, which starts `delay` seconds after the last one of the track has ended. A looping animation never ends. Returns
-    /// false if the animation is unknown.
+    /// Queues an animation. It starts `delay` seconds after the last one of the track has ended, or at once on an empty track. A looping
+    /// animation never ends. Returns false if the animation is unknown.
     bool addAnimation(int track, const std::string& name, bool loop, float delay = 0);
     void clearTrack(int track);
     void clearTracks();
-    /// Shows the setup pose, which the file defines, until the next frame in which an animation plays.
+    /// Shows the setup pose, which the file defines. It stays only while all tracks are empty: an animation that has ended still shows its
+    /// last pose.
     void setToSetupPose();
     void setTimeScale(float scale);
     /// Sets a function that is called after each run of an animation, with the track and the number of runs so far. Objects that the

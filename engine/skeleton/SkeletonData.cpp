@@ -17,13 +17,14 @@ namespace {
 
 constexpr float degree = 0.01745329f;
 
-/// Images of an atlas. An atlas is a text of pages with blank lines between them; a page is the name of an image file and its regions. A
-/// page may also be the property list of a sheet; its regions are then the sheet's frames.
+/// Images of an atlas file. The file lists pages, with blank lines between them. A page is the name of an image file, followed by the
+/// regions of that image. Instead, a page can be the name of a property list, which describes a sprite sheet; the regions are then the
+/// frames of the sheet.
 class Atlas {
 public:
     struct Region {
         Ref<SpriteFrame> frame;
-        bool turnedLeft = false;  // whether the atlas contains the image rotated counter-clockwise; frames are rotated clockwise
+        bool turnedLeft = false;  // whether the atlas stores the image rotated counter-clockwise; a SpriteFrame expects clockwise
     };
 
     /// Returns false and logs one error if the atlas or a page is missing.

@@ -36,10 +36,10 @@ struct TextStyle {
     bool operator==(const TextStyle& other) const;
 };
 
-/// Returns the size that a label with this text has. Repeated calls are cheap. A line is round(1.15 × font size) high in every script.
+/// Returns the size that a label with this text has. Repeated calls are cheap. A line is round(1.15 × font size) high, whatever the font.
 Size measureText(const std::string& text, const TextStyle& style);
 
-/// Label with system text, in any script. As a sprite, it can show only a part of the text: see `setTextureRect`.
+/// Label with system text, in any language. As a sprite, it can show only a part of the text: see `setTextureRect`.
 ///
 /// The size is exact as soon as text, font or box is set; the letters are painted when the label is first drawn.
 class Label : public Sprite, public TextNode {
@@ -70,8 +70,8 @@ public:
     /// Sets everything that determines the size, at once.
     void setStyle(const TextStyle& style);
     const TextStyle& getStyle() const { return m_style; }
-    /// Shows only a part of the text, in points from the upper left corner, and takes the size of that part. The whole text is shown again
-    /// when text, font or box change.
+    /// Shows only a part of the text, and gives the label the size of that part. `part` is in points from the upper left corner, y
+    /// downwards. A change of text or style shows the whole text again.
     void setTextureRect(Rect part);
     void draw(Renderer& renderer) override;
 
@@ -116,7 +116,8 @@ private:
 };
 
 /// Label with text in a bitmap font. If the font lacks one of the characters, the whole text is shown as system text of the same size, so
-/// that names in other scripts can be read. The content size is that of the lines, not the width at which they wrap.
+/// that names in other languages can be read. The label is as wide as its longest line; only wrapped system text is as wide as the width at
+/// which it wraps.
 class BitmapLabel : public Node, public TextNode {
 public:
     static BitmapLabel* create(const std::string& text, const std::string& fontFile, float width = -1, TextAlign align = TextAlign::Left);
@@ -129,7 +130,8 @@ public:
     /// Sets the font file. The old font is kept if the new one cannot be read.
     virtual void setFntFile(const std::string& file);
     std::string getFntFile() const { return m_file; }
-    /// Sets the width at which lines wrap, as drawn with the label's own scale; −1 or 0 for no wrapping.
+    /// Sets the width at which lines wrap; −1 or 0 for no wrapping. The width is in the parent's space: a label that is scaled up has fewer
+    /// letters in a line.
     void setWidth(float width);
     virtual void setAlignment(TextAlign align);
     /// Sets whether lines may break at any letter instead of only at spaces.

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Cache of recently used entries, in a newer and an older half. When the newer half is full, it replaces the older half, whose entries are
-/// dropped. So entries need not be sorted by age, and those of the current screen always survive.
+/// Cache that drops entries which have not been used for a while. It consists of a newer and an older half, and each use moves an entry to
+/// the newer one. When the newer half is full, the entries of the older half are dropped, and the newer half becomes the older one.
 template <class Key, class Value, class Hash>
 class RecentCache {
 public:

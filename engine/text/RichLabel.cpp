@@ -17,7 +17,7 @@ namespace {
 
 TouchDispatcher* dispatcher() { return Director::getInstance()->getTouchDispatcher(); }
 
-/// Consecutive letters of a line with the same marks, in points from the upper left corner, y downwards.
+/// Consecutive letters of a line with the same marks. Positions are in points from the upper left corner of the text, y downwards.
 struct Stretch {
     const RichText::Span* span;
     std::uint16_t line;
@@ -46,8 +46,8 @@ struct RichLabel::State {
     void findStretches();
 };
 
-/// Finds the stretches of links and underlined text. Letters are in visual order, so one mark can cover several stretches if the text mixes
-/// writing directions.
+/// Finds the letters that belong to links or are underlined, and joins neighbours to stretches. Letters are in visual order, so one mark
+/// can have several stretches in a line if the text mixes writing directions.
 void RichLabel::State::findStretches() {
     stretches.clear();
     for (const TextLayout::Glyph& glyph : layout->glyphs) {

@@ -30,13 +30,13 @@ public:
     void setAlignment(TextAlign align);
     void setVerticalAlignment(VerticalAlign align);
     void setOutline(Color3 color, float width);
-    /// Sets the handler of a link; links are counted from 0. The handler receives that number as an Integer object. Its target is not kept
-    /// alive.
+    /// Sets the handler of a link; links are counted from 0. The handler receives that number as an Integer object. The target of the
+    /// handler is not kept alive.
     void setLinkTarget(int link, Callback* callback);
     /// Sets the handler of all links without a handler of their own.
     void setLinkTarget(Callback* callback);
     int getLinkCount() const;
-    /// Returns the areas of a link in the label's space: one rectangle for each of its lines.
+    /// Returns the areas of a link in the label's space: at least one rectangle for each of its lines.
     std::vector<Rect> getLinkAreas(int link) const;
 
     void onEnter() override;

@@ -19,7 +19,7 @@ std::optional<Color4> colorFrom(const std::string& hex) {
     return Color4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, static_cast<int>(argb >> 24));
 }
 
-/// Returns the colour that follows ` name=` in a mark; transparent if the mark has no such value.
+/// Returns the colour after ` name=` in a mark such as `link bg=ff000000`; transparent if there is none.
 Color4 attribute(const std::string& mark, const std::string& name) {
     const std::size_t at = mark.find(" " + name + "=");
     return at == std::string::npos ? Color4(0, 0, 0, 0) : colorFrom(mark.substr(at + name.size() + 2, 8)).value_or(Color4(0, 0, 0, 0));

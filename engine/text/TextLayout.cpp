@@ -98,7 +98,7 @@ std::shared_ptr<const TextLayout> shape(const std::string& text, const TextStyle
     // Centre capital letters in the line, whatever the metrics of the font.
     const float baseline = (lineHeight + 0.71f * fontSize) / 2;
     int lines = pango_layout_get_line_count(pango);
-    // A box shows only whole lines. The last one counts if at least half of its height fits.
+    // Omit the lines that do not fit into the box. A line fits if at least half of its height does.
     if (box.height > 0) lines = std::clamp(static_cast<int>((box.height - lineHeight / 2) / lineHeight) + 1, 1, lines);
 
     std::vector<float> widths;

@@ -28,7 +28,7 @@ struct TextLayout {
     std::vector<Glyph> glyphs;
     Size size;
     float fontSize = 0;
-    /// Positions of the letters for drawing. They are cached in the layout, so that all labels with this text share them.
+    /// Letters and outlines as they were last drawn. They are cached in the layout, so that all labels with this text share them.
     mutable std::vector<std::shared_ptr<const TextPicture>> pictures;
 
     /// Returns a layout, from a cache if the same text was requested recently.

@@ -15,7 +15,7 @@ namespace {
 
 // Larger letters are painted at this size and enlarged, so that they fit the pages.
 constexpr float largestPixels = 250;
-// From this size on, letters are positioned at whole pixels, because a smaller offset is invisible.
+// Letters smaller than this are placed horizontally at quarters of a pixel. For larger letters, whole pixels are good enough.
 constexpr float wholePixelsFrom = 32;
 
 /// Cuts a letter to the visible part of the text. Returns false if nothing of the letter is visible.

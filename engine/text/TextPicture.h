@@ -13,8 +13,8 @@ namespace engine {
 class Renderer;
 class Shader;
 
-/// Positions of a text's letters on the glyph pages and in the text. Created when the text is first drawn at a scale, then shared by all
-/// equal texts.
+/// Drawable letters of a text: where each one is in the text, and where its image is on the texture pages (`GlyphPages`). Created when the
+/// text is first drawn at a scale, then shared by all equal texts.
 class TextPicture {
 public:
     struct Piece {
@@ -51,8 +51,8 @@ struct TextPaint {
     Shader* shader = nullptr;
 };
 
-/// Returns the distance from a point to the nearest whole pixel of the window, to draw sharp text and lines; (0, 0) in a rotated or scaled
-/// node.
+/// Returns the offset from a point to the nearest whole pixel of the window. Text and lines that are moved by it look sharp. (0, 0) in a
+/// rotated or scaled node.
 Point toWholePixels(const Renderer& renderer, Point at);
 
 /// Draws a text in the current node's space. If the node is neither rotated nor scaled, letters are aligned to whole pixels, which keeps

@@ -54,8 +54,8 @@ struct TouchDispatcher::State {
 
 namespace {
 
-/// Place of a view in the draw order: z order and child number at each level, from the root. Places compare in draw order: children with
-/// negative z, the node itself, the other children.
+/// Place of a view in the draw order: z order and child number of the view and its ancestors, from the root. The larger of two places is
+/// drawn later. A node is drawn after its children with negative z and before its other children.
 using Place = std::vector<std::pair<int, int>>;
 
 std::vector<const Node*> ancestorsOf(const Node* node) {

@@ -31,7 +31,7 @@ private:
 };
 
 /// Receives touches. A targeted delegate receives them one by one, in the functions `ccTouch…`; a standard delegate receives all at once,
-/// in `ccTouches…`. The dispatcher does not keep a delegate alive, except a node during a call.
+/// in `ccTouches…`. The dispatcher does not keep a delegate alive, except during a call, if the delegate is an Object.
 class TouchDelegate {
 public:
     virtual ~TouchDelegate();
@@ -67,8 +67,8 @@ public:
     void addStandardDelegate(TouchDelegate* delegate, int priority);
     void removeDelegate(TouchDelegate* delegate);
     void removeAllDelegates();
-    /// Claims a touch again for a delegate that has left the running scene and returned: a list may remove its rows and add them again
-    /// during a touch.
+    /// Lets a delegate receive a touch again that it had claimed before it left the running scene. Lists need this, because they may remove
+    /// rows and add them again during a touch.
     void rejoin(TouchDelegate* delegate, const Touch* touch);
     /// Changes the priority of a delegate, which then counts as the one registered last. Does nothing if the priority is the same.
     void setPriority(int priority, TouchDelegate* delegate);
