@@ -23,8 +23,8 @@ public:
                      const std::vector<ShellValue>& arguments = {}, ShellValue* result = nullptr);
     static bool has(const std::string& className, const std::string& method, const std::string& signature);
 
-    /// Creates an object of a Java class, for arguments and `callOn`; null if the class or constructor is missing. On a desktop machine,
-    /// the function "<init>" of the class creates the object.
+    /// Creates a Java object, which can be passed to `callOn` or as an argument. Returns null if the class or constructor is missing. On a
+    /// desktop machine, the function "<init>" of the class creates the object.
     static Ref<Object> create(const std::string& className, const std::string& signature = "()V",
                               const std::vector<ShellValue>& arguments = {});
     /// Calls a method of an object that `create` or another call has returned. On a desktop machine, the function receives the object as
@@ -46,7 +46,7 @@ public:
     using Function = std::function<ShellValue(const std::vector<ShellValue>&)>;
     static void setFunction(const std::string& className, const std::string& method, Function function);
     static void clearFunctions();
-    /// Sets a function that receives every method call, even if the method is missing.
+    /// Sets a function that observes every method call, even if the method is missing. For tests.
     using Watcher = std::function<void(const std::string& className, const std::string& method, const std::vector<ShellValue>&)>;
     static void setWatcher(Watcher watcher);
 };

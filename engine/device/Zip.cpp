@@ -21,7 +21,7 @@ Archive open(const std::string& path) {
     return archive;
 }
 
-/// Returns whether the path stays inside the folder to which the entry is unpacked.
+/// Returns whether an entry with this name would be unpacked inside the target folder.
 bool staysInside(const std::string& name) {
     if (name.empty() || name[0] == '/' || name.find('\\') != std::string::npos || name.find('\0') != std::string::npos) return false;
     for (std::size_t start = 0; start <= name.size();) {

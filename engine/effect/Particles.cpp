@@ -112,7 +112,7 @@ void ParticleSystem::State::move(float seconds) {
     }
 }
 
-// Creation
+// Creating particle systems
 
 ParticleSystem* ParticleSystem::create(const std::string& plist) {
     const Dictionary* description = Files::shared()->isFileExist(plist) ? PropertyList::readFile(plist) : nullptr;
@@ -130,7 +130,7 @@ ParticleSystem::~ParticleSystem() = default;
 
 namespace {
 
-/// Reads values from the property list of an effect. If a value is missing or not a number, the variable keeps its value.
+/// Reads values from the property list of an effect. If the list has no value for a key, the variable keeps its value.
 struct Reader {
     const Dictionary& list;
     void read(const char* key, float& value) const {
@@ -236,7 +236,8 @@ void ParticleSystem::onEnter() {
     scheduleUpdate();
 }
 
-/// Returns the transform from the emitter to the coordinates in which emitted particles keep their place.
+/// Returns the transform from the emitter to the space in which emitted particles stay: the world, the emitter's parent or the emitter
+/// itself.
 Transform ParticleSystem::stayingSpace() const {
     switch (m_state->positionType) {
         case PositionType::Free: return nodeToWorldTransform();

@@ -58,7 +58,8 @@ private:
     std::unique_ptr<State> m_state;
 };
 
-/// Parent of particle systems, which gives them a place in the draw order. The texture and the capacity do not limit what can be added.
+/// Parent of particle systems, which gives them a place in the draw order. Any particle system can be added: neither the texture nor the
+/// capacity of `createWithTexture` is a limit.
 class ParticleBatch : public Node {
 public:
     static ParticleBatch* createWithTexture(Texture* texture, unsigned capacity = 500);

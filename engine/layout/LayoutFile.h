@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Element of a layout file, as written there.
+/// Element of a layout file, before its style and parameters are applied.
 struct LayoutElement {
     struct Attribute {
         std::string name, value;

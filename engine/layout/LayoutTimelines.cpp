@@ -50,7 +50,7 @@ TimelineKey readKey(const LayoutElement& element, const LayoutScope& scope, Kind
     return key;
 }
 
-/// Reads an element that describes a track. Adds one track for each node that has the element's node name.
+/// Reads a <track> element. Its `node` attribute may name several nodes: adds one track to the timeline for each of them.
 void readTrack(const LayoutElement& element, LayoutInstance& instance, Timeline& timeline) {
     LayoutScope scope{&instance, {}};
     ElementAttributes a(element, scope);

@@ -20,11 +20,11 @@ public:
     ~Timelines() override;
 
     bool hasTimeline(const std::string& name) const;
-    /// Starts a timeline, which never ends within this call. For an unknown name, the next frame only calls the completion handler.
+    /// Starts a timeline. The completion handler runs in a later frame, never within this call, and runs even if the name is unknown.
     void runAnimationsForSequenceNamed(const std::string& name);
     /// Starts a timeline by its index in the file, from 0.
     void runAnimationsForSequenceId(int number);
-    /// Returns the name of the running timeline. If none is running, returns the name of the one that was started last.
+    /// Returns the name of the timeline that was started last, even if it has ended.
     std::string getRunningSequenceName() const;
     std::string getLastCompletedSequenceName() const;
     /// Sets the handler that is called when a timeline ends. A looping timeline never ends. The handler's target is not kept alive.

@@ -189,7 +189,7 @@ Sprite* TiledMap::State::stamp(std::uint32_t gid) {
     return found->second;
 }
 
-/// Creates the sprite of a tile, with the tile set's offset as its position. Returns null if no tile set contains the tile.
+/// Creates the sprite of a tile, with the tile set's offset as its position. Returns null if no tile set has an image for the tile.
 Ref<Sprite> TiledMap::State::makeStamp(std::uint32_t gid) const {
     const TiledMapFile::TileSet* set = file->setOf(gid);
     if (!set) return nullptr;

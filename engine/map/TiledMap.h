@@ -37,8 +37,8 @@ private:
 /// Staggered or orthogonal map of up to 4 million cells. Only the cells in a window are drawn: a rectangle of cells around a centre cell,
 /// which `updateMap` changes.
 ///
-/// In a staggered map, odd rows are shifted to the right by half a cell. The centre of cell (c, r) is at x = (2 c + 1) × half width, in odd
-/// rows (2 c + 2) × half width, and at y = height − (r + 1) × half height.
+/// In a staggered map, each row is half a tile lower than the row above it, and odd rows are shifted to the right by half a tile. Rows are
+/// counted from 0 at the top.
 class TiledMap : public Node {
 public:
     /// Returns null and logs one error if the file is missing or damaged. Parsed files are cached, so opening a map again is quick.
@@ -60,6 +60,7 @@ public:
     /// Sets the size of the window in cells. `columnsEachSide` columns are drawn to the left and to the right of the centre, `rowsEachSide`
     /// rows above it, and as many rows from the centre's own row downwards.
     void setWindow(int columnsEachSide, int rowsEachSide);
+    /// Returns the position of a cell's centre.
     Point positionAt(Point cell) const;
     /// Returns the cell at a position, which may be outside the map.
     Point cellAt(Point position) const;

@@ -56,7 +56,7 @@ Size sizeOf(const XMLElement* element, const char* width, const char* height) {
     return {element->FloatAttribute(width), element->FloatAttribute(height)};
 }
 
-/// Returns the properties of a tile by name, or null if it has none. A property of class type becomes a dictionary.
+/// Returns the properties of a tile, or null if it has none. A property that has properties itself becomes a dictionary.
 Ref<Dictionary> readProperties(const XMLElement* owner) {
     const XMLElement* list = owner->FirstChildElement("properties");
     if (!list) return nullptr;

@@ -59,8 +59,8 @@ struct Sheet {
         return texture && texture->retainCount() > own;
     }
 
-    /// Releases the frames and the texture of the sheet. The frames exist until the frame's pool is emptied, because running code may still
-    /// use them.
+    /// Releases the texture and the sprite frames of the sheet. No sprite frame is destroyed before the next drawing is done, because
+    /// running code may still use it.
     void letGo() {
         for (auto& [name, entry] : entries) {
             if (!entry.frame) continue;

@@ -111,7 +111,7 @@ Layout layoutOf(const std::string& bytes) {
     return isCcz(bytes) ? layoutOfPvr(unpacked(bytes, pvrHeader)) : Layout();
 }
 
-/// Returns the ETC1 blocks without their padding.
+/// Returns the ETC1 blocks of an image, without the padding blocks at the end of each row.
 std::string blocksOf(const std::string& file, const Layout& layout) {
     const std::size_t stored = etc1::sizeOf(layout.storedWidth, 1), needed = etc1::sizeOf(layout.width, 1);
     std::string blocks;

@@ -8,7 +8,7 @@
 /// Definitions that the readers of the image formats share.
 namespace engine::pictureFile {
 
-/// Type and size of an image. They are read before the image is decoded, because a damaged header could demand any amount of memory.
+/// Type and size of an image. An image that is too large is rejected by its header, before it takes any memory.
 struct Header {
     const char* type = nullptr;
     int width = 0, height = 0;

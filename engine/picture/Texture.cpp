@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-// Number of the current OpenGL context. Texture names of an earlier context are invalid.
+// Id of the current OpenGL context. A texture that was uploaded in an earlier context must be uploaded again.
 unsigned s_context = 1;
 
 struct Forgotten {

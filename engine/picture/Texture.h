@@ -24,8 +24,8 @@ public:
     static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
     /// Creates an image from its pixels. Returns null if their number does not match the size.
     static Image* createWithPixels(int width, int height, std::vector<std::uint8_t> premultipliedRgba);
-    /// `load` and `decode` are like `createWithFile` and `createWithData`, but do not use the frame's pool, so that worker threads may call
-    /// them.
+    /// `load` does the same as `createWithFile`, and `decode` the same as `createWithData`. Worker threads may call `load` and `decode`,
+    /// but not the other two.
     static Ref<Image> load(const std::string& path);
     static Ref<Image> decode(const std::string& bytes, const std::string& name);
     /// These functions are the two steps of `load(path)`: `read` reads the file, and `load` decodes its contents. `read` returns "" and
@@ -72,7 +72,8 @@ public:
     /// Sets how the texture is scaled: interpolated if `smooth`, which is the default, otherwise with sharp pixels.
     void setSmooth(bool smooth);
     void setRepeat(bool repeat);
-    /// Overwrites a part of the image: premultiplied RGBA, rows from the top. For textures that are filled while the game runs.
+    /// Overwrites a part of the image with premultiplied RGBA pixels, rows from the top. Works only for textures that were created from
+    /// an `Image`, not for those that `TextureCache` loads from a file.
     void write(int x, int y, int width, int height, const std::uint8_t* rgba);
     /// Sets a second texture whose brightness is the opacity of this one.
     void setAlphaTexture(Texture* alpha) { m_alpha = alpha; }
@@ -105,8 +106,9 @@ private:
 class TextureCache {
 public:
     static TextureCache* shared();
-    /// Returns the texture of an image file. Returns null and logs one error if the file is missing or damaged. A worker thread decodes a
-    /// large image: until then the texture is not drawn, and if the image turns out to be damaged, the texture stays transparent.
+    /// Returns the texture of an image file. Returns null and logs one error if the file is missing or damaged. A large PNG image is
+    /// decoded on a worker thread: until then the texture is not drawn, and if the image turns out to be damaged, the texture stays
+    /// transparent.
     Texture* addImage(const std::string& path);
     /// Loads a texture on a worker thread. `done` runs on the main thread, with null if the file cannot be read. If the texture is cached,
     /// `done` runs at once.

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float infinity = std::numeric_limits<float>::infinity();
 
-/// Axis-aligned rectangle in points of the target; empty by default.
+/// Axis-aligned rectangle, in points of the window or texture that is being drawn to; empty by default.
 struct Box {
     float left = infinity, bottom = infinity, right = -infinity, top = -infinity;
     void take(float x, float y) {
@@ -46,7 +46,7 @@ struct Style {
 
 }
 
-/// Collected draw call.
+/// Draw call that is not submitted to OpenGL yet.
 struct Renderer::Command {
     Ref<Texture> texture;
     Ref<Shader> shader;
@@ -262,7 +262,7 @@ inline bool Renderer::collect(const Vertex* corners, std::size_t count, const st
     State& state = *m_state;
     const Style& style = state.styles.back();
     if (blend == BlendFunc()) blend = style.blend;
-    // Colours are premultiplied, so GL_SRC_ALPHA would apply the opacity a second time.
+    // Replace GL_SRC_ALPHA, which would apply the opacity a second time: the colours are already premultiplied.
     if (blend.src == GL_SRC_ALPHA) blend.src = GL_ONE;
     if (!shader) shader = style.shader ? style.shader.get() : texture ? state.normal : state.color;
     const bool moves = shader->m_program->movesCorners();

@@ -30,9 +30,12 @@ constexpr Color4 premultiplied(Color3 color, int opacity) {
 
 /// GPU program with its uniform values.
 ///
-/// The fragment shader is GLSL ES 1.00: `main` and the shader's own uniforms. The engine declares `v_texCoord`, `v_color` (premultiplied),
-/// `u_time` in seconds, `u_texture1` for the second texture, and `vec4 picture(vec2 at)`, which reads the drawn texture, premultiplied,
-/// with the opacity of its alpha texture if there is one.
+/// The fragment shader is written in GLSL ES 1.00. It needs only `main` and the shader's own uniforms. The engine declares the rest:
+/// - `v_texCoord`
+/// - `v_color`, premultiplied
+/// - `u_time`, in seconds
+/// - `u_texture1`, the second texture
+/// - `vec4 picture(vec2 at)`, which returns the premultiplied colour of the drawn image at a texture coordinate
 class Shader : public Object {
 public:
     /// Built-in shaders: `normal` draws images, `gray` draws images in greyscale, and `color` draws vertex colours without an image.

@@ -13,7 +13,7 @@ public:
     virtual ~Application();
     static Application* getInstance();
 
-    /// Called once, when the drawing surface exists. Returning false aborts the launch.
+    /// Called once, when the drawing surface exists. Returns false if the game cannot start.
     virtual bool applicationDidFinishLaunching() = 0;
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// The only source of time for engine and game, so that tests can stop it and advance it frame by frame.
+/// The device's time. Tests can stop the clock and advance it frame by frame.
 namespace clock {
 /// Returns the milliseconds since 1970.
 std::int64_t milliseconds();

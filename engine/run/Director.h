@@ -15,8 +15,8 @@ class Scene;
 class Scheduler;
 class TouchDispatcher;
 
-/// Runs the frames. Each frame runs the timers and actions, changes the scene, draws, empties the frame's pool, and then runs the queued
-/// work for the main thread.
+/// Runs the frames. Each frame runs the timers and actions, changes the scene, draws, releases temporary objects, and then runs the
+/// queued work for the main thread.
 class Director {
 public:
     static Director* getInstance();
@@ -34,7 +34,7 @@ public:
 
     /// Replaces the scene, at once if none is running yet.
     void runWithScene(Scene* scene);
-    /// Replaces the scene before the next drawing, after the timers and actions of that frame.
+    /// Replaces the scene just before the next drawing. Timers and actions that run before it still find the old scene.
     void replaceScene(Scene* scene);
     Scene* getRunningScene() const { return m_scene; }
 
