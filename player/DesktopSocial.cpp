@@ -22,7 +22,7 @@ constexpr const char* requests = R"([
 
 void store(const char* key, const char* value) { UserDefaults::sharedUserDefault()->setStringForKey(key, value); }
 
-/// Posts the notification after the present call has returned, as a real network would.
+/// Posts the notification after the present call has returned, as a real social network would.
 void postLater(const char* name) {
     Director::getInstance()->performOnMainThread([name] { post(name); });
 }

@@ -81,7 +81,7 @@ int Player::run() {
         m_window->swap();
     }
     director.purge();
-    // Closing pages store drafts of their texts, so flush only now.
+    // Write the settings to disk only now: pages store drafts of unsent texts there when they close.
     engine::UserDefaults::sharedUserDefault()->flush();
     return m_failed ? 1 : 0;
 }
@@ -201,8 +201,8 @@ void Player::tap() {
         const Options::Tap& tap = m_options.taps[i];
         const int before = due;
         due = tap.frame >= 0 ? tap.frame : due + tapPause;
-        // For screenshots, frames run faster than the clock, so the number of frames between two taps decides whether they are a
-        // double tap.
+        // A screenshot run is faster than real time, so the clock cannot tell whether two taps are a double tap. The number
+        // of frames between them decides instead.
         if (m_frame == due && !m_options.shot.empty()) {
             constexpr double unlimited = 1e6;
             const bool isDouble = static_cast<float>(due - before) * stepForPictures < game::DoubleTapGuard::usualSeconds;

@@ -39,7 +39,7 @@ private:
     void tap();
     /// Whether the screen can be captured now.
     bool isSettled();
-    /// Whether more than a tenth of the picture differs from the last frame's.
+    /// Whether at least a tenth of the picture has changed since the last check.
     bool isMoving();
     bool savePicture();
 

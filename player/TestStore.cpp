@@ -63,7 +63,7 @@ std::string priceOf(const std::string& product) {
 /// Asks the player whether to buy. `productPlace` is the index of the product id among the arguments, which differs between stores.
 template <std::size_t productPlace>
 ShellValue ask(const Arguments& arguments) {
-    // The receipt is sent by a named command, which only a local server answers.
+    // Without a local server, nothing can be bought: the receipt is sent by a named command, which no other server answers.
     if (isComingSoon()) {
         Director::getInstance()->performOnMainThread(&leaveWithoutPurchase);
         return {};

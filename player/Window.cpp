@@ -11,8 +11,8 @@
 namespace log = engine::log;
 
 namespace {
-/// Makes the allocator map blocks from 256 KB on separately. By default, it would soon take the large blocks of images from its
-/// heap, and their memory would never return to the system.
+/// Makes the allocator keep blocks from 256 KB on apart from its heap. Otherwise, the memory of deleted images would not return to the
+/// system.
 void keepLargeBlocksApart() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);

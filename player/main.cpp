@@ -37,7 +37,7 @@ int main(int count, char** arguments) {
     }
     if (options.serverOnly) return server::runUntilInterrupted({});
 
-    // With other servers (`--web`), keep the real device's files, because the account belongs to it.
+    // A trial run simulates a new device. With other servers (`--web`), it uses the real device's files, because the account belongs to it.
     std::optional<TrialDevice> trialDevice;
     if (options.isTrial() && options.web.empty()) trialDevice.emplace(options.newPlayer || options.atOnce);
 

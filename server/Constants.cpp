@@ -8,17 +8,18 @@ namespace server {
 namespace {
 std::vector<ConstantSet>& table() {
     static std::vector<ConstantSet> sets = {
-        // In this order: per cent of a full store at which the collect sign appears, remaining seconds that can be skipped for free, castle
-        // levels that unlock iron and stone, soldiers in a march, (unused), per cent that a boost adds, seconds for which builders are
-        // rented, and the gold for that.
+        // The first value is called k1, the next one k2, and so on. k1: per cent of a full store at which the collect sign appears. k2:
+        // remaining seconds that can be skipped for free. k3, k4:
+        // castle levels that unlock iron and stone. k5: soldiers in a march. k6: unused. k7: per cent that a boost adds. k8, k9: seconds
+        // for which builders are rented, and the gold for that.
         {"building_base", {"5", "300", "3", "5", "1000", "0", "100", "172800", "250"}},
-        // Gold for waiting time: seconds that one gold replaces if the wait is an hour, the exponent in hundredths that makes longer waits
-        // cheaper per second, then factors for training, building, research, traps and healing.
+        // Gold for skipping a waiting time. k1: seconds that one gold replaces if the wait is an hour. k2: exponent in hundredths, which
+        // makes longer waits cheaper per second. k3 to k7: factors for training, building, research, traps and healing.
         {"cd_gold", {"40", "10", "1", "1", "1", "1", "0.5"}},
         {"cd_time", {"60", "3600", "28800", "86400"}},
         {"cd_cost", {"1", "40", "250", "600"}},
-        // Prices of missing resources: the weights of wood, food, iron and stone in thousandths, then three amounts and the gold that each
-        // of them costs. The last two values are such amounts and prices for building items.
+        // Prices of missing supplies. k1 to k4: weights of wood, food, iron and stone, in thousandths. k5, k6: three amounts of a resource
+        // and the gold that each costs. k7, k8: the same for building items.
         {"resource_cost", {"1000", "1000", "5000", "20000", "1000|10000|100000", "5|40|300", "1|5|20", "60|280|1000"}},
         {"resources_weight", {"1", "1", "5", "20", "20", "1", "1"}},
         {"player_max", {"50", "10", "50"}},

@@ -26,7 +26,7 @@ public:
 
     explicit GameServer(std::string token) : m_token(std::move(token)) {}
 
-    /// Loads the realm from this file, and saves it there after each change from now on. False if the file held no realm.
+    /// Loads the realm from this file. False if the file held none. From now on, the realm is saved there after each request.
     bool keepIn(const std::string& path);
     /// Writes the realm to its file now, if it has one.
     void save();

@@ -68,8 +68,8 @@ const std::pair<const char*, const char*> phrases[] = {
      "Gab es einen Moment, in dem du nicht wusstest, was als Nächstes zu tun ist?"},
 };
 
-/// Sets German as the language of neighbours' alliances, which have none. English has the number 0, so only `has_language` tells
-/// whether an alliance has one.
+/// Sets the language of an alliance to German if it has none. Only neighbours' alliances have none. The value 0 means English, so use
+/// `has_language` to check.
 template <class Alliance>
 void nameLanguage(google::protobuf::Message& message) {
     if (auto* alliance = dynamic_cast<Alliance*>(&message); alliance && !alliance->has_language()) alliance->set_language(germanMark);

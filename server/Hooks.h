@@ -10,7 +10,7 @@ class Session;
 struct PlayerState;
 struct Realm;
 
-/// An event that features can handle. Each registers a function from its own file; they run in no particular order:
+/// An event to which features can react. Each feature registers a function in its own file. The functions run in no particular order:
 ///     const OnTick marching(moveMarches);
 template <class Moment, class... Arguments>
 struct Hook {
@@ -43,7 +43,7 @@ using OnTick = Hook<struct Tick, Session&>;
 /// Runs at the end of each day, and later for each day on which the player was away. `worldTime` is then the day's last second, and
 /// the jobs that were due by then have ended.
 using OnDayEnd = Hook<struct DayEnd, Session&>;
-/// Runs after each tick, request and command, for features that react to changes made by others.
+/// Runs after each tick, request and command, for features that react to changes made by other features.
 using OnChange = Hook<struct Change, Session&>;
 /// Adds a feature's part to the value of the effect with this id.
 using OnEffect = Hook<struct EffectSum, const PlayerState&, int, double&>;

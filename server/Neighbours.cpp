@@ -11,8 +11,8 @@
 namespace server {
 
 namespace {
-/// The difference between the user ids of two neighbours who live on the same tile of successive kingdoms. A neighbour's user id
-/// is `Land::keyOf` his tile.
+/// A neighbour's user id is `Land::keyOf` of his kingdom and tile. The ids for the same tile in successive kingdoms therefore differ by
+/// this number.
 const int kingdomStep = Land::keyOf(1, 0);
 constexpr int block = 4, columns = Land::width / block + 1, rows = Land::height / block + 1;
 
@@ -38,7 +38,7 @@ const Words& firstNames() {
     return list;
 }
 
-/// First and second halves of family names.
+/// Beginnings of family names. `tails` has their endings.
 const Words& heads() {
     static const Words list = split(
         "Ald Arn Ash Bar Beck Birk Brae Bram Cald Carn Col Crow Dal Dun East Eld Elm Farn Fen Fox Gar Glen Gold Grey Hart Hath Hawk Hem "
@@ -65,7 +65,7 @@ constexpr unsigned inverseOf(unsigned factor) {
     return inverse;
 }
 
-/// Shuffles the numbers below `names`, so that adjacent blocks get unrelated names. No two numbers have the same result. A second call
+/// Returns another number below `names`, so that adjacent blocks get unrelated names. No two numbers have the same result. A second call
 /// with the inverse factor returns the original number.
 constexpr unsigned shuffled(unsigned number, unsigned factor) {
     constexpr int halfTheBits = 9;
@@ -95,7 +95,7 @@ int faceOf(unsigned name, unsigned chance) {
     return isMan ? ofMen[chance % std::size(ofMen)] : ofWomen[chance % std::size(ofWomen)];
 }
 
-// Lords
+// The neighbours' levels, power and places
 
 /// Size of the area around the settlers' tile: tiles from its centre to each edge.
 constexpr int sight = 44;

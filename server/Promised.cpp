@@ -129,8 +129,8 @@ const Pool mail = [] {
 const std::map<std::string, const Pool*> pools = {
     {"DseBaseModify", &city}, {"DseAllianceOpt", &alliance}, {"DseWorldOpt", &world}, {"DsePlayerModify", &lord}, {"DseMailOpt", &mail}};
 
-/// The totals of gold and resources. Answers add them to every reply, so they are removed without an error where they are not
-/// promised.
+/// Totals of gold and resources. The server adds them to many replies, so `keepPromised` removes them without an error message where they
+/// are not listed.
 const Fields totals{"money", "res"};
 
 bool isPromised(const Pool& pool, int operation, const std::string& field) {

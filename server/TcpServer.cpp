@@ -73,7 +73,8 @@ void TcpServer::step(int waitMilliseconds) {
         for (auto& connection : m_connections) {
             connection->write();
             const bool more = !connection->m_out.empty();
-            // Poll often while an answer is delayed: its due time is measured by the game's clock, which may be stopped.
+            // While an answer is delayed, check often whether it is due: that depends on the game's clock, which a test may advance at any
+            // time.
             if (more || !connection->m_late.empty() || connection->isDone()) waitMilliseconds = std::min(waitMilliseconds, 2);
             waits.push_back({connection->m_socket, POLLIN, 0});
         }
@@ -135,7 +136,7 @@ TcpServer::Connection::~Connection() {
 void TcpServer::Connection::send(std::string bytes, double afterSeconds) {
     std::int64_t due = engine::clock::milliseconds() + std::int64_t(afterSeconds * 1000);
     if (isInOrder && !m_late.empty()) due = std::max(due, m_late.back().due);
-    // Undelayed data uses the same list, so that a delayed answer does not hold up later ones.
+    // Queue undelayed data, too. `write` sends each entry as soon as it is due, so a delayed answer does not hold up later ones.
     m_late.push_back({due, std::move(bytes)});
 }
 

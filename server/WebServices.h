@@ -11,8 +11,8 @@ namespace server {
 class GameServer;
 struct Realm;
 
-/// The web services around the game server: accounts ("/login", "/openIdBind", "/account", "/restart"), "/status", the
-/// list of servers and the gateway for head pictures. The answers are JSON, or what a test has set.
+/// The web services around the game server: accounts ("/login", "/openIdBind", "/account", "/restart"), "/status", the list of servers,
+/// uploads of head pictures, translations and downloads. A test can set other answers.
 class WebServices : public TcpServer {
 public:
     explicit WebServices(GameServer& game) : m_game(game) {}

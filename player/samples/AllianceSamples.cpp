@@ -100,7 +100,7 @@ const EnterSample s_march(
     "YuanJunTipView", [] { return YuanJunTipView::create(allysTile()); }, true);
 const ViewPrecondition s_withAlly("YuanJunTipView", meetAlly);
 
-// These pages are also open to players outside the alliance.
+// These pages are open to players who are not in the alliance, too.
 const EnterSample s_boards[] = {
     {"AllianceCommentView", [] { return AllianceCommentView::create(allianceId); }},
     {"ChatViewBoard", [] { return ChatView::create(ChatInfo::Board, allianceId); }},

@@ -121,7 +121,7 @@ ActivityEventObj* sampleEvent(int startsIn) {
 }
 
 namespace {
-/// Installs the scripts before the page opens, as an update would.
+/// Precondition for pages that need an event with Lua scripts: installs sample scripts, as an update of the game would.
 bool haveScripts() { return sampleScriptEvent(); }
 const ViewPrecondition s_scripted[] = {{"ActivityRwdView", &haveScripts}, {"ActivityDetailView", &haveScripts}};
 

@@ -12,7 +12,7 @@ class ActivityEventObj;
 ActivityEventObj* sampleEvent(int startsIn = -100000);
 /// Returns an event of the given panel type, which lasts three days.
 ActivityEventObj* sampleEventOfType(int panelType);
-/// Returns the event that the sample script package draws. Installs that package if there is none.
+/// Returns an event whose page is drawn by Lua scripts. Installs the sample scripts if they are missing.
 ActivityEventObj* sampleScriptEvent();
 /// Returns the rewards for the places of a ranking: seven rows, each with "rank" and "reward".
 Array* sampleRankRewards(int days = 3);

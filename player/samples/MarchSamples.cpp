@@ -49,7 +49,7 @@ Node* marchToSpeedUp() {
     return UseCDToolView::create(march.uuid);
 }
 
-/// Returns a row for each state of a march. The first row is the parent of the others.
+/// Returns rows for five marches of different kinds. The first row is the parent of the others.
 Node* listedMarches() {
     const struct {
         int type, state, target;

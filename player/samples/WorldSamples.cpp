@@ -50,8 +50,8 @@ WorldCityInfo& tileOfType(int type) {
 WorldCityInfo& freeTile() { return tileOfType(OriginTile); }
 int freePlace() { return static_cast<int>(freeTile().cityIndex); }
 
-/// Returns the nearest city of another lord, so that the result does not depend on what was shown before. If the map knows none,
-/// returns the player's own city.
+/// Returns the city of another lord that is nearest to the player's own. Any other choice would depend on which parts of the map are
+/// loaded. If no other lord's city is loaded, returns the player's own.
 WorldCityInfo& cityToScout() {
     WorldCityInfo& home = tileOfType(CityTile);
     WorldCityInfo* nearest = nullptr;

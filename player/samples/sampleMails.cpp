@@ -113,7 +113,7 @@ MailInfo* conversation() {
     return mail;
 }
 
-/// Returns a conversation with a moderator, or one in a chat room.
+/// Returns a sample conversation of this mail type: with a moderator or in a chat room.
 MailInfo* talkOf(int type) {
     MailInfo* mail = mailOf(type, "160010", "105924");
     mail->modLanguage = "de";

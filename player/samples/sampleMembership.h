@@ -9,7 +9,7 @@ namespace game::sampleMembership {
 /// An alliance of the local server that admits every lord at once, as an officer.
 constexpr const char* allianceId = "100008";
 
-/// Precondition for `ViewPrecondition`: makes the player a member of this alliance, unless he is in one.
+/// Makes the player a member of this alliance, unless he is in one. Pass this function to `ViewPrecondition`.
 bool join();
 /// Like `join`, but also loads the list of members.
 bool meetAlly();

@@ -4,7 +4,7 @@ namespace game {
 
 class AllianceTeamInfo;
 
-/// Returns the player's rally, with one ally on his way to it, or a stranger's attack on an ally.
+/// Returns the player's rally, which an ally is on his way to join. If `isOwnRally` is false, returns a stranger's attack on an ally.
 AllianceTeamInfo* sampleWar(bool isOwnRally);
 
 }

@@ -1,4 +1,4 @@
-// The requests that follow each connect, until the client has the player's whole state.
+// The requests of the log-in (versions and the player's whole state), the heartbeat and the log-out.
 #include "DceHeartbeat.pb.h"
 #include "DceInit.pb.h"
 #include "DceLogout.pb.h"
