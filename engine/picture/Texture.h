@@ -58,7 +58,7 @@ private:
 /// Image on the GPU. The upload happens when the texture is first drawn, so a texture can be created without an OpenGL context.
 class Texture : public Object {
 public:
-    /// Image that a worker thread is still decoding; null if that fails.
+    /// Image that a worker thread is still decoding. The result is null if the image is damaged.
     using Coming = std::shared_future<Ref<Image>>;
 
     static Texture* createWithImage(Image* image);
@@ -157,8 +157,8 @@ private:
 
 /// Finds frames by name across all sheets.
 ///
-/// Screens do not balance loading and releasing of sheets. A release therefore only marks a sheet: frames in use stay, and requesting a
-/// frame of a known sheet loads the sheet again.
+/// A screen may release a sheet that another screen still uses. A release therefore only marks the sheet: frames in use stay, and
+/// requesting a frame of a known sheet loads the sheet again.
 class FrameCache {
 public:
     static FrameCache* shared();

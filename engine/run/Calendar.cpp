@@ -9,8 +9,8 @@ namespace engine::calendar {
 namespace {
 constexpr std::int64_t endOfYear9999 = 253402300799, day = 86400;
 
-/// Returns the offset of the device's time zone from UTC, in seconds. A 32-bit `time_t` ends in 2038: later times have
-/// the same offsets as its last year.
+/// Returns the offset of the device's time zone from UTC, in seconds. A 32-bit `time_t` ends in 2038: later times have the same offsets as
+/// its last year.
 long offsetAt(std::int64_t seconds) {
     constexpr std::int64_t last = std::numeric_limits<std::time_t>::max(), year = 31556952;
     const auto known = static_cast<std::time_t>(seconds > last ? last - year + (seconds - last) % year : seconds);

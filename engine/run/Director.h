@@ -52,7 +52,7 @@ public:
     void setAnimationInterval(double seconds) { m_interval = seconds; }
     double getAnimationInterval() const { return m_interval; }
 
-    /// Runs one frame of this length. The shell, the desktop window or a test calls this.
+    /// Runs one frame, which advances the game by `seconds`. The shell, the desktop window or a test calls this.
     void mainLoop(float seconds);
     unsigned getTotalFrames() const { return m_frames; }
 
