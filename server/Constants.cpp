@@ -8,10 +8,9 @@ namespace server {
 namespace {
 std::vector<ConstantSet>& table() {
     static std::vector<ConstantSet> sets = {
-        // The first value is called k1, the next one k2, and so on. k1: per cent of a full store at which the collect sign appears. k2:
-        // remaining seconds that can be skipped for free. k3, k4:
-        // castle levels that unlock iron and stone. k5: soldiers in a march. k6: unused. k7: per cent that a boost adds. k8, k9: seconds
-        // for which builders are rented, and the gold for that.
+        // The first value is called k1, the next one k2, and so on. k1: per cent of a full store at which the collect sign appears.
+        // k2: remaining seconds that can be skipped for free. k3, k4: castle levels that unlock iron and stone. k5: soldiers in a march.
+        // k6: unused. k7: per cent that a boost adds. k8, k9: seconds for which builders are rented, and the gold for that.
         {"building_base", {"5", "300", "3", "5", "1000", "0", "100", "172800", "250"}},
         // Gold for skipping a waiting time. k1: seconds that one gold replaces if the wait is an hour. k2: exponent in hundredths, which
         // makes longer waits cheaper per second. k3 to k7: factors for training, building, research, traps and healing.
