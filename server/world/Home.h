@@ -17,7 +17,8 @@ void fillHome(const PlayerState& player, ExWorldPoint& point);
 bool isShielded(const PlayerState& player);
 /// Ends the player's protection, because he attacks. False if he had none.
 bool dropShield(PlayerState& player);
-/// Applies a lost defence: the wall is damaged and burns. A city whose wall is destroyed loses its place on the map.
+/// Applies a lost defence: the wall is damaged and burns. If the wall is destroyed and no marches are out, the city loses its place on the
+/// map.
 void breachWall(Session& session, int time);
 /// Seconds for which a city burns after a lost defence.
 constexpr int burningSeconds = 1800;

@@ -46,7 +46,7 @@ public:
     ExWorldPoint nearestRival(int centre) const;
     /// Whether the player's city could stand here.
     bool hasRoom(int tile) const;
-    /// Returns the first tile from `from` on that has room for a city.
+    /// Searches from `from` on for a tile with room for a city, and returns it.
     int findRoom(int from) const;
 
     /// Removes `amount` resources from the field on this tile, or `amount` lives from the monster.

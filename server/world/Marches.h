@@ -29,8 +29,8 @@ struct MarchKind {
     using Start = Refusal (*)(Session&, kept::March&, const DceWorldOpt&, DseWorldOpt&);
     /// Handles the arrival. Must call `turnHome` or `stay`, and notify the player.
     using Arrive = void (*)(Session&, kept::March&, int time);
-    /// Called when the march's stay ends or it is recalled, before it turns home: applies the results of the stay. A rally's first
-    /// stay is at home.
+    /// Applies the results of a stay. Called before the march turns home from its target, and before a rally sets off from the city, where
+    /// it has waited for its members.
     using Leave = void (*)(Session&, kept::March&, int time);
 
     MarchKind(MarchType type, Start start, Arrive arrive, Leave leave = nullptr);
@@ -42,8 +42,8 @@ struct MarchKind {
     Leave leave;
 };
 
-/// Handles everything that is due for the player's marches by `until`, in order of time. Call it before an event at a place that a
-/// march may have reached earlier.
+/// Handles all arrivals, departures and ends of stays of the player's marches that are due by `until`, in order of time. Call it before a
+/// battle, for example, so that soldiers who arrive earlier take part.
 void moveMarches(Session& session, int until);
 
 // The legs of a march: the way out, the stay and the way home

@@ -92,8 +92,8 @@ void addTraps(const PlayerState& player, ExFightUser& defender) {
     }
 }
 
-/// Lets the attackers take a tenth of the resources that the depot does not protect, as far as they can carry it, and damages the
-/// wall.
+/// Lets the attackers take a tenth of the wood, food and iron that the depot does not protect, as far as they can carry it, and damages
+/// the wall.
 void sack(Session& session, kept::March& raid, Side& raiders, int time) {
     constexpr int tenth = 10, carriedKinds = 3;
     PlayerState& player = session.player();

@@ -41,8 +41,9 @@ ExLiteUser presentKing(Realm& realm, int kingdom) {
     return king;
 }
 
-/// Returns when the last neighbour who was king came to the throne. This is not recorded, so it is estimated: the start of the week of the
-/// first recorded battle or of his successor's coronation, whichever is earlier. Without either, it is the start of the present week.
+/// Returns the time at which the first king (see `firstKing`) came to the throne. It is not recorded, so it is estimated: as the start of
+/// the week of the first recorded battle or of his successor's coronation, whichever is earlier. Without either, it is the start of the
+/// present week.
 int lastNeighboursReign(Realm& realm, int kingdom) {
     const auto& battles = realm.of<kept::Land>().throne_battles();
     int time = battles.empty() ? worldTime() : battles[0].time();
@@ -119,7 +120,7 @@ void fillThrone(Realm& realm, int kingdom, ExWorldPoint& point) {
     point.set_pttype(ThronePoint);
     *point.mutable_user() = presentKing(realm, kingdom);
     ExWPThrone& throne = *point.mutable_throne();
-    // No war is shown if the present king came to the throne without a battle.
+    // No war is shown if the first king has handed over the throne without any battle.
     throne.set_isfighting(!crownedKing(realm, kingdom) || realm.of<kept::Land>().throne_battles_size());
     throne.set_curbtlstarttm(warStart());
     throne.set_curbtlfinishtm(warStart() + week);

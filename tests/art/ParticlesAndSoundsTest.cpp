@@ -92,7 +92,8 @@ TEST(ParticlesAndSoundsTest, UsedParticleFilesExist) {
     EXPECT_EQ(lacking(named, "particle/", ".plist"), "");
 }
 
-/// Checks numbered particle files whose stem or count is not in the line of the call, so that the test above does not find them.
+/// Checks that series of numbered particle files are complete. The test above misses these series, because the line of code that uses them
+/// does not contain the name or the count.
 TEST(ParticlesAndSoundsTest, ParticleFamiliesAreComplete) {
     const std::vector<std::pair<Lines, int>> families = {
         // Attacks of monsters

@@ -26,7 +26,7 @@ std::set<std::string> find(const fs::path& folder, const std::string& fileEnding
     return found;
 }
 
-/// Returns false for a part from which the code builds a name, such as "_icon.png" or "server_%d.png".
+/// Whether this is the full name of an image, not a piece from which the code builds names, such as "_icon" or "server_%d".
 bool isWholeName(const std::string& name) {
     return std::isalnum(static_cast<unsigned char>(name[0])) && name != "Round" && name.find_first_of("%{}\n /\\") == std::string::npos;
 }

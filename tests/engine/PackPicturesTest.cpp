@@ -49,7 +49,7 @@ std::string pvr2(std::uint32_t format, std::uint32_t width, std::uint32_t height
     return numbers({52, height, width, 0, format, 0, 0, 0, 0, 0, 0, 0x21525650, 1}) + pixels;
 }
 
-/// Returns a PVR file of version 3, which describes its pixel format by names and may have metadata (`notes`) before the pixels.
+/// Returns a PVR file of version 3. `notes` is the stated length of the metadata before the pixels.
 std::string pvr3(const std::string& format, std::uint32_t width, std::uint32_t height, const std::string& pixels, std::uint32_t notes = 0) {
     return "PVR\3" + numbers({2}) + format + numbers({0, 0, height, width, 1, 1, 1, 1, notes}) + std::string(notes % 1000, '?') + pixels;
 }
@@ -206,7 +206,8 @@ TEST_F(PackPicturesTest, Etc1TakesItsOpacityFromTheAlphaFile) {
     look();
     loseContext();
     look();
-    // Only a texture whose sides are powers of two can repeat, so the engine now decodes this one and scales it. It must look the same.
+    // Let the texture repeat. Only sides that are powers of two allow that, so the engine decodes the image and scales it. It must still
+    // look the same.
     TextureCache::shared()->textureForKey(pair)->setRepeat(true);
     look();
 }

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-/// Handler that records the numbers of the tapped links.
+/// Handler that records the index of each tapped link.
 class Reader : public Node {
 public:
     void onLink(Object* number) { taps.push_back(dynamic_cast<Integer*>(number)->intValue()); }

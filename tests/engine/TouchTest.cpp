@@ -11,8 +11,8 @@ namespace {
 
 std::string s_heard;
 
-/// Delegate that records its calls: its name and b, m, e or c for began, moved, ended or cancelled. Calls with all touches have a capital
-/// letter and the number of touches.
+/// Delegate that records its calls in `s_heard`, as its name and a letter: b, m, e or c for a touch that began, moved, ended or was
+/// cancelled. If a call receives several touches as a list, the letter is a capital, followed by the length of the list.
 struct Handler : Node, TouchDelegate {
     std::string name;
     bool claims = false;
@@ -100,7 +100,7 @@ TEST_F(Touches, AmongEqualsTheViewOnTopComesFirst) {
     Node* behind = addView(-1, level4);
     add("behind", 1, false, false, behind);
     EXPECT_EQ(heardOnTap(), "dialogb levelb behindb full2b fullb sceneb ");
-    // A changed z-order applies at once, also if the nodes that it moves have no delegates of their own.
+    // A new z-order of a view changes the order of touches at once, even if only nodes inside the view have delegates.
     dispatcher->removeDelegate(level);
     level2->setZOrder(9);
     EXPECT_EQ(heardOnTap(), "full2b fullb dialogb behindb sceneb ");
