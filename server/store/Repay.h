@@ -4,8 +4,8 @@ namespace server {
 
 class Session;
 
-/// Adds bought gold to the player's points in the week's repay event, mails the rewards of the tiers that he reaches, and returns
-/// the new points. Returns 0 in a realm without advertising, where no event runs.
+/// Adds bought gold to the player's points in the week's repay event, and mails him the rewards of the tiers that he reaches. Returns his
+/// points of this week, or 0 in a realm without advertising, where no event runs.
 int earnRepayPoints(Session& session, int gold);
 
 }

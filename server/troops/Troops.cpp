@@ -120,8 +120,7 @@ int batchSize(PlayerState& player, const ExQueue& queue) {
     return queue.type() == TrapQueue ? player.traps[queue.itemid()].build() : player.army[queue.itemid()].train();
 }
 
-/// Starts training soldiers or building traps. A batch that is bought at once also uses the queue, where it is ready to be
-/// collected.
+/// Starts training soldiers or building traps. If the player buys a finished batch, it also occupies the queue until he collects it.
 int order(Session& session, const Request& request, Reply& reply) {
     PlayerState& player = session.player();
     City city(player);

@@ -25,7 +25,8 @@ struct Side {
     /// Adds another lord's soldiers, who fight on this side and share its losses.
     void enlist(const ExWorldMarch& march);
     bool includes(const std::string& uid) const;
-    /// Applies each lord's effects to the strength of his soldiers, and lists them for the report.
+    /// Applies each lord's effects to the strength of his soldiers, and lists the effects for the report. Also adds the players' free beds
+    /// to `beds`.
     void prepare(Realm& realm, Beds& beds);
     double strength() const;
     /// Removes the fraction `share` of each kind of soldiers. Of the removed soldiers, the fraction `woundedShare` is only wounded, as far

@@ -174,8 +174,8 @@ ExAllianceLite allianceOnMap(Session& session) {
 
 void noteAlliance(Session& session) { session.of<ExAllianceLite>() = allianceOnMap(session); }
 
-/// Pushes the city's tile when the player's alliance has changed. An open map updates the city's tag and flag, and which lords are
-/// allies, only from this tile.
+/// Pushes the city's tile when the player's alliance has changed. An open map needs it to update the city's tag and flag, and to know which
+/// lords are allies.
 void tellAlliance(Session& session) {
     if (!session.isReady() || allianceOnMap(session).SerializeAsString() == session.of<ExAllianceLite>().SerializeAsString()) return;
     noteAlliance(session);

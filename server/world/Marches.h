@@ -15,7 +15,8 @@ struct PlayerState;
 struct Side;
 
 enum MarchType { Attack = 0, Scout = 1, Trade = 2, Rally = 3, JoinRally = 4, Hunt = 5, Reinforce = 6, Gather = 7, Occupy = 8 };
-/// `Mustering` is a rally that waits at home for its members; it is due when it sets off.
+/// The state of a march. `Mustering`: the march leads a rally and waits at home for its members. Its `due` is the time at which it sets
+/// off.
 enum MarchState { Outbound = 0, AtTarget = 1, Homebound = 2, Mustering = 3 };
 enum MarchOwner { OwnMarch = 0, AllysMarch = 1, StrangersMarch = 2 };
 /// The kinds of push about a march.

@@ -9,8 +9,8 @@ namespace server {
 
 class Session;
 
-/// Registers the answer to operation codes of the world map's request that cost something. When the request is granted, the
-/// player's gold and resources are added to the reply.
+/// Registers the function that answers the world map's requests with these operation codes. For operations that cost something: the reply
+/// also receives the player's remaining gold and resources.
 struct WorldOperations {
     WorldOperations(std::initializer_list<int> codes, int (*function)(Session&, const DceWorldOpt&, DseWorldOpt&));
 };

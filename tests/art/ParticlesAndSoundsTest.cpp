@@ -16,7 +16,7 @@ namespace {
 using Names = std::set<std::string>;
 using Lines = std::vector<std::string>;
 
-/// Searches the sources and layouts below the folder that contain the word, and returns all their lines with a quoted text.
+/// Returns all lines with a quoted text from the sources and layouts below `folder`. Skips files that do not contain `word`.
 Lines linesOf(const fs::path& folder, const std::string& word) {
     Lines lines;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {

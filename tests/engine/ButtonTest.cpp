@@ -337,7 +337,7 @@ TEST_F(Buttons, HandlersMayDestroyButtonAndTarget) {
 
 TEST_F(Buttons, TargetsAreCalledOnceAndNotKeptAlive) {
     Button* button = add(make());
-    // Views add their handlers again each time they enter.
+    // Add the same handler again, as views do each time they enter. It must still run only once per tap.
     button->addTarget(m_listener.get(), &Listening::hear, ControlEventTouchUpInside);
     tap(button);
     EXPECT_EQ(taps(), 1u);

@@ -137,7 +137,8 @@ TEST_F(EditBoxes, TheSceneMovesUpWhileTheKeyboardIsOpen) {
 
 namespace {
 
-/// Delegate that records its calls. While `takes` is true, it refuses typed and deleted characters, so the field's text does not change.
+/// Delegate that records its calls. While `takes` is true, it handles typed and deleted characters itself, so the field's text does not
+/// change.
 class Owner : public Node, public TextFieldDelegate, public TextInputDelegate {
 public:
     bool onTextFieldInsertText(TextField*, const std::string& text) override { return note(text); }

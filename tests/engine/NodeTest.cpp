@@ -106,7 +106,7 @@ TEST_F(Nodes, AddChildKeepsZAndTagByDefault) {
     EXPECT_EQ(child->getTag(), 7);
 }
 
-// Few children are searched one by one, many by an index: test both.
+// `getChildByTag` compares a few children one by one, but uses an index for many. Test both.
 TEST_F(Nodes, ChildrenAreFoundByTag) {
     for (int others : {0, 500}) {
         Actor* root = Actor::create("R");

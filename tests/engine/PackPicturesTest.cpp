@@ -61,7 +61,8 @@ std::string pkm(std::uint32_t width, std::uint32_t height, const std::string& bl
     return file + blocks;
 }
 
-/// Returns an ETC1 block of one colour, given by 4 bits per channel. The smallest modifier makes all pixels slightly lighter.
+/// Returns an ETC1 block of one colour, given by 4 bits per channel. The decoded pixels are slightly lighter, because the format
+/// adds an offset to each; this block uses the smallest.
 std::string plainBlock(int red, int green, int blue) {
     return {static_cast<char>(red * 17), static_cast<char>(green * 17), static_cast<char>(blue * 17), 0, 0, 0, 0, 0};
 }
@@ -168,7 +169,7 @@ private:
     std::string m_folder;
 };
 
-/// The blocks and the expected colours come from another encoder and its decoder. The image has gradients, edges and noise.
+/// An independent program encoded this image of gradients, edges and noise, and decoded it again to get the expected colours.
 TEST_F(PackPicturesTest, Etc1DecodesToTheReferenceColours) {
     const Image* image = Image::createWithData(
         bytesOf("504b4d2031300000000c000c000b0009c5432806333fd99094582d2033599955305aa0db0000000055cc142cc412043847b9685c5079f00e606058ff"

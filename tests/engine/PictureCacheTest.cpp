@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Writes sheets to a temporary folder and loads them from there.
+/// Writes sprite sheets to a temporary folder and loads them from there.
 class PictureCacheTest : public Stage {
 public:
     PictureCacheTest() : m_folder(testing::TempDir() + "pictures/") {

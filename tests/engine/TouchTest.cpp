@@ -96,7 +96,7 @@ TEST_F(Touches, AmongEqualsTheViewOnTopComesFirst) {
     add("scene", 1);
     Handler* level = add("level", 1, false, false, level4);
     EXPECT_EQ(heardOnTap(), "dialogb levelb full2b fullb sceneb ");
-    // A view with negative z is drawn before its parent's own image, and so comes after the parent.
+    // A view with negative z is drawn before its parent's own image, so it receives touches after the parent.
     Node* behind = addView(-1, level4);
     add("behind", 1, false, false, behind);
     EXPECT_EQ(heardOnTap(), "dialogb levelb behindb full2b fullb sceneb ");
