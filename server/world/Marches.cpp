@@ -31,9 +31,9 @@ namespace server {
 namespace {
 namespace itemIds = game::itemIds;
 
-// Constants for the duration of marches. In `world_march`, k1 is the time for each tile, in hundredths of a second; k2 is the greatest
-// distance to an ally whom a march can help; k3 is the factor by which the black land slows marches down. For scouts, the product of the
-// two values of `world_scout` replaces k1.
+// Constants of marches. In `world_march`, k1 is the time for each tile, in hundredths of a second; k2 is the greatest distance of a target,
+// which clients check; k3 is the factor by which the black land slows marches down. For scouts, the product of the two values of
+// `world_scout` replaces k1.
 const Constants marching("world_march", {"400", "2500", "2", "1", "1", "1"});
 const Constants scouting("world_scout", {"100", "2"});
 
