@@ -40,7 +40,7 @@ int checkRoom(Session& session, const kept::Alliance* alliance) {
 }
 
 void enter(Session& session, kept::Alliance& alliance, Reply& reply) {
-    // Only an officer can replace an absent leader, so a new member of such an alliance becomes one.
+    // If the leader is absent, the player joins as an officer, because only officers can replace the leader.
     const bool isOrphaned = std::any_of(alliance.members().begin(), alliance.members().end(), isAbsentLeader);
     admit(session.realm(), alliance, lordOf(session.player()), isOrphaned ? Officer : Recruit);
     fillMembership(session.realm(), session.player().uid, *reply.mutable_selfaln());
@@ -82,7 +82,7 @@ int answerApplicant(Session& session, const Request& request, Reply&) {
 int invite(Session& session, const Request& request, Reply&) {
     if (const int refusal = checkRight(session, "invite")) return refusal;
     if (allianceOf(session.realm(), request.taruserid())) return InOneAlready;
-    // Store invitations only to the neighbours in this list. All others live too far away and never answer.
+    // Store the invitation only if the lord is one of the neighbours without an alliance. Lords who live farther away never answer.
     if (const ExLiteUser* lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid()))
         enlist(own(session)->mutable_invited(), *lord);
     return Granted;
@@ -181,7 +181,7 @@ int replaceLeader(Session& session, const Request& request, Reply& reply) {
     return Granted;
 }
 
-/// Accepts the request without any effect: neighbours do not move.
+/// Accepts the request to invite a member to move his city, but does nothing: neighbours do not move.
 int inviteToMove(Session& session, const Request& request, Reply&) {
     if (ownRank(session) < Veteran) return NoRight;
     return target(session, request) ? int(Granted) : NoMember;

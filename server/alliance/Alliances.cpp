@@ -13,7 +13,7 @@ namespace server::alliances {
 namespace {
 enum EventKind { Joined = 3, Left = 4 };
 constexpr int rightsOfNoRank = 7100, keptEvents = 30;
-/// An alliance's id is the number of its kingdom times 100000, plus a running number.
+/// An alliance's id is the id of its kingdom times 100000, plus a running number.
 constexpr int idsOfKingdom = PlayerState::region * 100000;
 
 void note(kept::Alliance& alliance, EventKind kind, const ExLiteUser& lord) {

@@ -35,7 +35,7 @@ constexpr int mostMembers = 50;
 /// Lets features add their data, such as help and wars, to the answer that describes the player's alliance.
 using OnNews = Hook<struct News, Session&, DseAllianceOpt&>;
 
-// Finding alliances and members; null if there is none
+// These four functions return null if there is no such alliance or member.
 kept::Alliance* find(Realm& realm, int id);
 kept::Alliance* allianceOf(Realm& realm, const std::string& uid);
 kept::Alliance* own(Session& session);
@@ -71,7 +71,7 @@ void fillMembership(Realm& realm, const std::string& uid, ExUserAlliance& member
 void markTile(Realm& realm, ExWorldPoint& tile);
 void fillApplications(Session& session, ExUserAlliance& membership);
 
-// Lists of lords and of candidates, by user id
+// Functions for lists of lords and lists of candidates
 inline const std::string& uidOf(const ExLiteUser& lord) { return lord.userid(); }
 inline const std::string& uidOf(const kept::Candidate& candidate) { return candidate.lord().userid(); }
 

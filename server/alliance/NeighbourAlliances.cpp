@@ -94,7 +94,7 @@ void settleAll(Realm& realm) {
     for (const std::string& uid : neighbours()) loners.Add(lonerOf(uid, loners.size()));
     int number = 0;
     for (const Sample& sample : samples) settle(realm, sample, 1 + (3 + number++) % flags);
-    // Add these applications last: they are deleted when the lord becomes a member of any alliance.
+    // Add the sample applications last, because a lord's applications are deleted when he becomes a member of an alliance.
     number = 0;
     for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
         if (samples[number++].leaderAwayDays) neglect(alliance, loners);

@@ -14,8 +14,8 @@ namespace {
 constexpr const char* table = "alliancescience";
 constexpr int progressOfFirstStar = 200, secondsALevel = 300;
 
-// k2: seconds of pause that each donation adds. k3: seconds of membership before the first donation. k4: seconds of pause that one
-// gold removes. k6: length of the pause from which on donations are blocked.
+// Each donation adds k2 seconds to the player's pause. Once the pause has reached k6 seconds, he cannot donate until it has ended. One
+// gold removes k4 seconds of it. New members can donate after k3 seconds.
 const Constants rules("alliance_science", {"0", "600", "0", "60", "0", "7200"});
 enum Rule { PauseOfDonation = 2, SecondsForOneGold = 4, LockingPause = 6 };
 int rule(Rule which) { return int(constant("alliance_science", which)); }
@@ -155,7 +155,7 @@ void endResearch(Session& session) {
     }
 }
 
-/// Pushes changed research, and the member's honour after he has joined, because no other message contains them.
+/// Pushes the research that has changed. After the player has joined an alliance, also pushes his honour.
 void tellChanges(Session& session) {
     if (!session.isReady()) return;
     const kept::Cooperation& state = cooperation(session);

@@ -32,7 +32,7 @@ std::string lordRow(Session& session, const ExLiteUser& lord, const std::string&
 }
 
 bool holdsKey(const std::string& name, const engine::Dictionary* params) {
-    // The king's search sends the text as "name", all others as "key".
+    // The page for inviting lords sends the search text as "name", the other searches as "key".
     return lowerCase(name).find(lowerCase(params->stringForKey(params->has("name") ? "name" : "key"))) != std::string::npos;
 }
 
@@ -81,7 +81,7 @@ std::string listMembers(Session& session, engine::Dictionary*) {
     return R"({"list": [)" + list + "]}";
 }
 
-const Command kingsSearch("world.search.user", findLords), memberList("al.rank", listMembers);
+const Command invitationSearch("world.search.user", findLords), memberList("al.rank", listMembers);
 const Command lordSearch("search.player", findLords), allianceSearch("search.alliance", findAlliances);
 }
 

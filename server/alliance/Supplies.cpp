@@ -132,7 +132,7 @@ void withdrawFromStrangers(Session& session) {
 
 // Allies' soldiers in the player's city
 
-/// After the player has joined an alliance, two allies send soldiers to guard his city.
+/// Lets two allies send soldiers to guard the player's city, once he is in an alliance and has an embassy.
 void sendGuards(Session& session) {
     constexpr size_t senders = 2;
     kept::Cooperation& state = cooperation(session);

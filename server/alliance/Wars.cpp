@@ -27,7 +27,7 @@ constexpr int secondsBetweenJoins = 15, secondsToJoin = 20, mostJoiners = 2;
 constexpr int secondsBetweenWars = 120, neighboursGather = 420, neighboursMarch = 300, mostResults = 40;
 constexpr int gatheringChoices = 4, mostMembersConstant = 6;
 
-// k1 to k4: the minutes for which a rally can gather members. k6: the maximum number of marches in a rally.
+// k1 to k4: the player's choices of how many minutes a rally gathers members. k6: the maximum number of marches in a rally.
 const Constants rallying("world_rally", {"5", "10", "30", "60", "1", "5"});
 
 bool isGathering(const ExWorldMarch& rally) { return rally.marchstate() == Mustering; }
@@ -64,8 +64,8 @@ ExWorldMarch withPlayer(Session& session, ExWorldMarch war) {
     return war;
 }
 
-/// Whether the march is an ally's rally on the map, or the player's part of it. Both are reported as the ally's war, not as one of
-/// the player's.
+/// Whether the march is an ally's rally on the map, or the player's march in such a rally. Both are reported as the ally's war, not as one
+/// of the player's.
 bool isAllysRally(const ExWorldMarch& march) {
     return march.marchtype() == Rally && (march.matchgroup() == AllysMarch || (march.teamid() && march.teamid() != march.id()));
 }
@@ -243,7 +243,7 @@ void reachRally(Session& session, kept::March& march, int time) {
         return tell(session, march, MarchChanged);
     }
     stay(march);
-    // While the march waits, the client counts down to the start of the rally.
+    // Send the rally's times with the march: while it waits, the client counts down to the start of the rally.
     march.mutable_wire()->set_teamcreatetm(rally->teamcreatetm());
     march.mutable_wire()->set_starttm(rally->starttm());
     tell(session, march, MarchWon);
@@ -306,11 +306,12 @@ void walkWith(const ExWorldMarch& rally, kept::March& member) {
     member.set_due(rally.finishtm());
 }
 
-/// Adds a rally that the player has joined to the map, and lets his march in it count down to the rally's arrival.
+/// Handles the departure of an ally's rally, if the player has joined it: adds the rally to the map, and gives the player's march the same
+/// target and arrival time.
 void setOff(Session& session, ExWorldMarch rally) {
     for (kept::March* member : marchesIn(session, rally)) {
         if (member->wire().marchtype() != JoinRally) continue;
-        // Let the leg start now: clients assume that a leg starts when they receive it.
+        // Set the start to the present time, because clients assume that a march starts when they receive it.
         rally.set_starttm(worldTime());
         walkWith(rally, *member);
         kept::March onMap;
@@ -379,8 +380,8 @@ void endWars(Session& session) {
     moveMarches(session, worldTime());
 }
 
-/// Ends wars between members of the player's alliance, which the target may have joined meanwhile. Soldiers who wait for the start are sent
-/// home; those on their way turn back on arrival.
+/// Ends wars between members of the player's alliance: the target may have joined it since the war began. If the player has joined the
+/// attacker's rally, his waiting soldiers are sent home; soldiers on their way to the rally turn back on arrival.
 void endWarsAmongMembers(Session& session) {
     auto& wars = *cooperation(session).mutable_wars();
     for (auto war = wars.begin(); war != wars.end();) {
@@ -476,7 +477,7 @@ int listResults(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) 
 using WarOperations = Operations<DceAllianceOpt, DseAllianceOpt>;
 const WarOperations listing({op::alliance::ListWars}, listWars), looking({op::alliance::ListResults}, listResults);
 const WarOperations dismissing({op::alliance::DismissRally}, dismissRally), sending({op::alliance::SendMemberHome}, sendMemberHome);
-// There are no further pages: the first answer contains all stored results.
+// Answer requests for older results with nothing, because `listResults` has already sent all stored results.
 const Command moreResults("al.fight.bulletin", "{}");
 const MarchKind leading(Rally, startRally, strike, letAlliesJoin), joining(JoinRally, startJoining, reachRally);
 const OnBattle recording(recordBattle);

@@ -54,8 +54,8 @@ ExChatInfo lineOf(Realm& realm, const ExLiteUser& lord, int channel, const std::
     return line;
 }
 
-/// Returns the channel of an alliance, or of the kingdom if it is null. When it is first used, it is filled with earlier lines by
-/// others.
+/// Returns the alliance's channel, or the kingdom's if `alliance` is null. A new channel is filled with made-up earlier lines by other
+/// lords.
 DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::string& playerUid) {
     static const char* const talk[] = {"A good day to all of you!",           "Does anyone have iron to spare?",
                                        "My wall is at last where I want it.", "Watch out, the fields by the river are empty.",

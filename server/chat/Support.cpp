@@ -17,7 +17,7 @@ namespace {
 enum Writer { Player = 1, GameMaster = 2 };
 enum State { Waiting = 0, Answered = 1, Seen = 2 };
 constexpr int answerDelay = 5;
-/// The `ret` for success, which is 1 in this reply, not 0.
+/// The `ret` of `DseGMMail` for success. Most other replies report success by 0.
 constexpr int done = 1;
 constexpr int noSuchLord = 3601;
 

@@ -45,7 +45,7 @@ int fixedPlot(int type) {
 
 bool isFixedPlot(int plot) { return plot <= 3 || plot == 7 || plot == 12; }
 
-/// Returns the kind of speed-up items that fits a queue, besides those that fit all.
+/// Returns the kind of speed-up items that is made for this type of queue; 0 if there is none. Items of kind 1 fit every queue.
 int speedUpKind(int queueType) {
     switch (queueType) {
         case TYPE_BUILDING: return 7;

@@ -19,7 +19,7 @@ namespace server {
 namespace {
 using Goals = google::protobuf::RepeatedPtrField<ExThreeDays>;
 constexpr int duration = 3 * day;
-/// The `ret` for a granted reward, which is 1 in this reply, not 0.
+/// The `ret` of `DseActivityThreeDays` for a granted reward. Most other replies report success by 0.
 constexpr int claimGranted = 1;
 
 std::int64_t progressOf(Session& session, const Row& goal) {

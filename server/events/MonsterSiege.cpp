@@ -17,8 +17,8 @@ namespace {
 using engine::text::format;
 constexpr int waveSeconds = 180, waves = 10, payingSeconds = 600;
 
-/// Returns when the player's alliance called the monsters; 0 if it has not done so today and no siege from yesterday is still going
-/// on.
+/// Returns the time at which the player's alliance started its siege; 0 if there is none today. A siege that lasts past midnight counts
+/// until it has ended.
 int calledAt(Session& session) {
     const kept::Alliance* alliance = alliances::own(session);
     const auto& calls = session.realm().of<kept::MonsterSieges>().calledat();
@@ -30,7 +30,7 @@ int calledAt(Session& session) {
 
 std::string tellState(Session& session, engine::Dictionary*) {
     const int start = calledAt(session), end = start + waves * waveSeconds;
-    // Clients show the siege only between these times, so they must include a siege that lasts past midnight.
+    // Clients show the event only from `opening` to `closing`: the whole day, and longer if a siege lasts past midnight.
     const int opening = (start ? start : worldTime()) / day * day, closing = std::max((worldDay() + 1) * day, end);
     const std::string window = format(R"("activityST": %d, "activityET": %d)", opening, closing);
     if (!start) return "{" + window + R"(, "siegeST": 0, "siegeET": 0, "nextRoundTime": 0, "rewardTime": 0})";
@@ -68,7 +68,7 @@ std::string tellRewards(Session&, engine::Dictionary*) {
            rewardRows(false, 50) + "}}";
 }
 
-/// Refuses the war of kingdoms, because the local server has no other kingdom to fight.
+/// Refuses to take the player to the fight between kingdoms, which the local server does not have.
 std::string refuseCrossing(Session&, engine::Dictionary*) { return Command::refusal(NotNow); }
 
 const Command state("monster.siege.activity.info", tellState);

@@ -41,7 +41,7 @@ constexpr Stage stages[] = {{500, 200202, 2}, {2000, 200203, 2}, {6000, 200205, 
 
 int eventCount() { return int(tables::rows("activity").size()); }
 
-/// Returns the event of a run. A run is a period of three days, counted from 1970.
+/// Returns the id of the event that takes place in this run. Runs are periods of three days, numbered from 1970 on.
 int eventOf(int run) { return std::next(tables::rows("activity").begin(), run % eventCount())->first; }
 
 /// Returns a mail whose title is the name of the event on this day.
@@ -58,8 +58,8 @@ std::int64_t countedPower(const PlayerState& player, const std::string& kind) {
     return std::int64_t(power);
 }
 
-/// Adds points for each kind of power that has risen since the last call. Losses take no points away, and regaining lost power
-/// counts like any other rise.
+/// Adds points for power that the player has gained since the last call, if today's phase counts this kind of power. Losses take no points
+/// away, and regaining lost power counts like any other gain.
 void countPoints(Session& session) {
     kept::ScoreEvents& state = session.player().of<kept::ScoreEvents>();
     google::protobuf::Map<std::string, std::int64_t> present;
@@ -104,7 +104,7 @@ void score(Session& session) {
 
 // Rankings
 
-/// Returns the points of a neighbour on a day, which are always the same.
+/// Returns a neighbour's points on a day. They are made up, but the same each time for the same neighbour and day.
 int pointsOf(const std::string& uid, int day) {
     constexpr int nextDay = 7919, spread = 10000;
     const double share = 1 + 0.01 * double(Land::chance(std::atoi(uid.c_str()) + nextDay * day) % spread);

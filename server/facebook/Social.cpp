@@ -54,7 +54,8 @@ std::string payForBinding(Session& session, Dictionary*) {
     return R"({"gold": ${gold}, "goldReward": )" + std::to_string(bindingGold) + "}";
 }
 
-/// Returns the state of the gold mine. Two friends are always at work there, so the player takes the last free place.
+/// Puts the player to work in the gold mine and returns its state. Two friends are always at work there, so he takes the third and last
+/// place.
 std::string work(Session& session, Dictionary*) {
     kept::Social& social = socialOf(session);
     if (social.help_time() <= worldTime()) social.set_help_time(worldTime() + restTime);

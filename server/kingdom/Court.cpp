@@ -1,4 +1,5 @@
-// The king, his officers and his gifts. The king and officers are neighbours until a player wins a battle for the throne.
+// The king, his officers and his gifts. At first, the king and the officers are neighbours. A player who wins the battle for the throne
+// becomes king, and can replace the officers.
 #include "server/kingdom/Court.h"
 
 #include <algorithm>
@@ -60,7 +61,7 @@ kept::Court neighboursCourt(Realm& realm, int kingdom) {
     kept::Court court;
     court.set_is_seated(true);
     seat(court, kingsOffice, firstKing(kingdom));
-    // One more neighbour than there are offices, because the king may be among them and is skipped.
+    // Get one neighbour more than there are offices: the king may be among them, and is skipped.
     const auto lords = neighbours(int(std::size(offices)) + 1, kingdom);
     for (size_t i = 0; court.holders_size() <= int(std::size(offices)); ++i)
         if (lords[i] != court.holders(0).lord().userid()) seat(court, offices[court.holders_size() - 1], lordWithId(realm, lords[i]));

@@ -13,7 +13,7 @@ namespace server {
 class Session;
 struct Realm;
 
-/// Returns the lord who reigns and since when; null while the kingdom's first king, a neighbour, still does.
+/// Returns the kingdom's king and the start of his reign; null while its first king, a neighbour, still reigns.
 const kept::Holder* crownedKing(Realm& realm, int kingdom);
 /// Makes a player king without a battle. Call this only before he logs in.
 void enthrone(Realm& realm, const std::string& uid);

@@ -76,8 +76,8 @@ int takeLevelReward(PlayerState& player, DsePlayerModify& reply) {
     return Granted;
 }
 
-/// Marks the client as ready and sends the rest of its state. The client asks for its temporary effects once it has loaded the
-/// log-in state, and can receive pushes from then on.
+/// Marks the client as ready for pushes, and sends the rest of the player's state. Call this when the client asks for the player's
+/// temporary effects: it does so once it has loaded the state that it receives at log-in.
 void tellRest(Session& session) {
     if (session.isReady()) return;
     session.setReady();

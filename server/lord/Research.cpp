@@ -1,4 +1,4 @@
-// Research in the academy. A level is reached when the client reports the end of the research, or pays for ending it.
+// Research in the academy. The client reports its end, or ends it early with gold or items. While the player is away, the server ends it.
 #include "server/lord/Research.h"
 
 #include <algorithm>

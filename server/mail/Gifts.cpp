@@ -34,7 +34,7 @@ std::string sendGift(Session& session, engine::Dictionary* params) {
     std::vector<std::string> recipients = split(params->stringForKey("uids"), ',');
     if (recipients.empty()) recipients = {alliances::uidOfLordNamed(session.realm(), params->stringForKey("name"))};
 
-    // In this table, `is_gift` is 1 for items that may not be given away.
+    // In the table "goods", `is_gift` is 1 for items that may not be given away.
     if (!isWrapping(wrapping) || tables::row("goods", gift).number("is_gift") == 1) return Command::refusal(NotNow);
     if (!spend(player, wrapping, 1) || !spend(player, gift, countForEach * std::int64_t(recipients.size())))
         return Command::refusal(NoSuchItem);

@@ -12,7 +12,7 @@ namespace server {
 class Session;
 struct PlayerState;
 
-/// The mail types that have contents of their own in the protocol.
+/// The mail types that have data of their own, such as the losses in a battle. All other types have only a title, a text and a reward.
 enum MailType {
     Letter,
     AllianceLetter,

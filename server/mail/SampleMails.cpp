@@ -17,10 +17,10 @@ namespace server {
 namespace {
 constexpr int infantry = 107000, cavalry = 107100, archers = 107200, traps = 107900, monster = 700001;
 constexpr int invitingAlliance = PlayerState::region * 100000 + 1, formerAlliance = invitingAlliance + 1;
-/// Time since the player was expelled from his alliance. Mails from its members must be older.
+/// Seconds since the player was expelled from his former alliance. Mails from its members must be at least as old.
 constexpr int expelled = 64 * hour;
 
-/// Writes the mails of one player, each older than the one before.
+/// Writes the sample mails of one player.
 class Scribe {
 public:
     Scribe(PlayerState& player, Realm& realm);
@@ -41,13 +41,14 @@ private:
     void fillAlliance(const std::string& uid, ExAllianceLite& alliance) const;
     void fillSelf(ExFightUser& fighter) const;
     ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type);
-    /// Returns the tile of a field that is about this many blocks of 4 × 4 tiles from the city. In each block, a camp fits one tile
-    /// further along both axes, and a monster two tiles further.
+    /// Returns the tile of a resource field near the city. `blocks` is the approximate distance, in blocks of 4 × 4 tiles. The same block
+    /// has free land for a camp one tile further along both axes, and a place for a monster two tiles further.
     int fieldNear(int blocks) const { return m_player.gridId - Land::width + 4 * (blocks + blocks % 4 * Land::width); }
 
     PlayerState& m_player;
     Realm& m_realm;
-    /// Ids of neighbours whose alliances do not write to the player: otherwise their letters would be added to those conversations.
+    /// Ids of the neighbours who write ordinary letters and fight battles. Members of the inviting and the former alliance are left out,
+    /// because their letters would be added to the conversations about membership.
     std::vector<std::string> m_lords;
 };
 
@@ -108,7 +109,7 @@ void Scribe::writeLetters() {
     addLine(greeting, m_lords[0], "Greetings, neighbour! If you ever need help with your walls, write to me.");
     fileMail(m_player, greeting);
 
-    // More lines than a page holds
+    // Write a conversation with more lines than fit on one page, so that the client has to load a second page.
     constexpr int rounds = 7;
     for (int round = rounds; round > 0; --round) {
         ExMail haggling = dated(letterFrom(m_lords[1]), round * hour);
@@ -125,7 +126,7 @@ void Scribe::writeLetters() {
 /// Writes mails about membership, such as invitations and applications. They are lines of conversations.
 void Scribe::writeQuestions() {
     enum Kind { Invitation = 1, Application, InvitationToMove, Expulsion };
-    // Distance from the sample city to a tile with room for a city.
+    // The player is invited to move to the tile at this distance from his city, where there is room for a city.
     constexpr int wayToFreeLand = 16 + 3 * Land::width;
     const std::string inviter = alliances::find(m_realm, invitingAlliance)->members(1).userid();
     const struct {
@@ -344,7 +345,7 @@ void Scribe::writeGroups() {
     }
 }
 
-/// Writes the mail types without contents of their own in the protocol. They consist of two texts, given by their ids.
+/// Writes one mail of each type that has no data of its own, but only a title, a text and sometimes a reward.
 void Scribe::writeOthers() {
     enum Kind {
         Application = 12,

@@ -13,7 +13,7 @@ struct Realm : Records {
     std::map<std::string, PlayerState> players;
 
     enum class Start { New, Sample };
-    /// Adds a player with a new city, including what the features add.
+    /// Adds a player with a new city or with the sample city, and lets each feature add its own state for him.
     PlayerState& addPlayer(const std::string& uid, const std::string& openId, Start start);
 
     /// Returns the realm as the bytes of one message, kept::Realm.

@@ -8,8 +8,8 @@
 
 namespace server {
 
-/// The state that features keep, at most one message of each type. No central list has to name the types, and other features do not
-/// see their headers.
+/// The state of the features. Each feature keeps its state in protobuf messages of its own, at most one of each type. The types need no
+/// entry in a central list.
 class Records {
 public:
     Records() = default;
@@ -34,7 +34,7 @@ public:
     /// Serialized messages by type name.
     using Packed = google::protobuf::Map<std::string, std::string>;
     void pack(Packed& packed) const;
-    /// False if a message cannot be parsed. Types that no longer exist are skipped.
+    /// Reads the messages that `pack` has written; false if one of them is invalid. Types that no longer exist are skipped.
     bool unpack(const Packed& packed);
 
 private:

@@ -121,7 +121,7 @@ int useItem(Session& session, const DceUseItem& request, DseUseItem& reply) {
     return Granted;
 }
 
-/// Adds items for every tab of the bag, and for every way in which items are used.
+/// Adds items to the sample player's bag, so that no tab is empty and every type of item that `useItem` accepts can be tried.
 void fillSampleBag(PlayerState& player, Realm&) {
     constexpr std::pair<int, int> belongings[] = {{200001, 1}, {200003, 3}, {200011, 2}, {200013, 2}, {200261, 5}, {200351, 6},
                                                   {200361, 3}, {200411, 1}, {200427, 2}, {200502, 1}, {200590, 1}};

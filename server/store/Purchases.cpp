@@ -56,7 +56,7 @@ const Pack packs[] = {
 /// Pack whose panel is drawn by a downloaded script. It is offered only while the server offers downloads.
 const Pack harvest = {9103, Limited, "offer_harvest", 1500, 0, 499, "harvest", 103255, Once, 1499, 300, 0, "200302;10|200312;10"};
 
-/// Converts a price to hundredths of a yuan, rounded up to whole yuan; 0 stays 0.
+/// Converts a price from cents to hundredths of a yuan; 0 stays 0. Prices end in 99 cents: the added cent makes the result whole yuan.
 int fenOf(int cents) { return cents ? (cents + 1) * fenPerCent : 0; }
 
 int timesBought(const kept::Purchases& purchases, int packId) {
