@@ -13,7 +13,7 @@ using namespace game;
 
 namespace {
 constexpr float longFrame = 0.1f;
-/// Limits per screen: further rows of a list only repeat the same buttons.
+/// At most this many buttons are tapped, and this many lists dragged, on each screen. Further rows of a list only repeat the same buttons.
 constexpr std::size_t mostButtons = 20, mostLists = 3;
 /// How often a screen is opened to find objects that it leaves behind. The animated city makes object counts rise and fall, but not rise
 /// this many times in a row.
@@ -45,7 +45,7 @@ std::vector<Ref<T>> shown(Node* view) {
     return found;
 }
 
-/// Whether the text still contains an unfilled placeholder or the name of a text.
+/// Whether the text contains an unfilled placeholder, or the id of a missing text.
 bool isRaw(const std::string& text) {
     for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "client."})
         if (text.find(mark) != std::string::npos) return true;

@@ -16,7 +16,7 @@ bool ServerStage::areOthersDone() {
 bool ServerStage::isWireQuiet() {
     const game::Socket::Progress here = game::NetManager::getInstance()->getSocket().getProgress();
     if (here.isConnecting) return false;
-    // The server must also have noticed the end of the previous connection.
+    // After the end of a connection, wait until the server has noticed it.
     if (m_port != here.port && servers.game().progressWith(m_port).isOpen) return false;
     m_port = here.port;
     if (!m_port) return true;

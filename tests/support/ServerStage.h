@@ -17,6 +17,6 @@ protected:
 private:
     bool isWireQuiet();
 
-    /// The client's port of the latest connection; 0 without one.
+    /// The client's own port in the connection that was last checked; 0 if there was none.
     int m_port = 0;
 };

@@ -61,7 +61,7 @@ public:
     /// Touches at `from`, moves to `to` in `steps` moves with a frame after each, and lifts.
     void drag(Point from, Point to, int steps = 8);
 
-    /// Turns drawing on or off. `Canvas` provides a surface whose pixels can be read.
+    /// Turns drawing on or off. To check the drawn pixels, use the fixture `Canvas`.
     void setDrawing(bool draws);
     /// Announces one error line that contains this text. The line does not fail the test; its absence does.
     void expectError(const std::string& part);
@@ -73,8 +73,8 @@ public:
     std::string leftBehind(const std::vector<std::string>& kept = {});
 
 protected:
-    /// Returns whether the other threads have finished; called repeatedly until true. Fixtures with a server let it handle its requests
-    /// here.
+    /// Returns whether the other threads have finished; called repeatedly until true. In fixtures with a server, each call also lets the
+    /// server handle its requests.
     virtual bool areOthersDone();
 
 private:

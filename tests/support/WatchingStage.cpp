@@ -42,11 +42,12 @@ const PopupBaseView* popupAround(const Node* node) {
     return found;
 }
 
-/// Whether the popup is only the empty frame in which the view table opens a list row. Popups that such a row opens are drawn below the
-/// frame.
+/// Whether the popup is only the empty frame in which `ViewTable` shows a single list row. The frame covers the popups that the row opens,
+/// so checks ignore the frame.
 bool isFrame(const PopupBaseView* popup) { return typeid(*popup) == typeid(PopupBaseView); }
 
-/// Whether the popup is a dialog of the world map, such as the one that renames a favourite. These are drawn above all pages.
+/// Whether the popup is a dialog of the world map, such as the one that renames a favourite. These dialogs are drawn above all pages, so
+/// they may receive touches while a page is the top popup.
 bool isMapDialog(const PopupBaseView* popup) { return dynamic_cast<const BaseTileInfo*>(popup); }
 
 std::vector<int> chosenCounts(Node* page) {
@@ -128,7 +129,7 @@ std::string trapIn(Node* page) {
     return traps ? traps->getKind() : "";
 }
 
-/// Returns the marches of a war whose soldiers are unfolded.
+/// Returns the ids of the marches whose soldiers are listed, if the page shows a war.
 std::set<std::string> marchesIn(Node* page) {
     const auto* war = dynamic_cast<WarDetailPage*>(page);
     return war ? war->getUnfolded() : std::set<std::string>();
@@ -136,6 +137,7 @@ std::set<std::string> marchesIn(Node* page) {
 
 struct Tab {
     Point place;
+    /// Whether the tab is selected. The button of a selected tab is disabled.
     bool isOn;
     /// The number on the tab's badge; empty without a badge.
     std::string news;
@@ -161,8 +163,7 @@ std::vector<Tab> tabsOf(Node* page) {
 constexpr float nearby = 10;
 bool isSamePlace(const Tab& one, const Tab& other) { return one.place.distance(other.place) < nearby; }
 
-/// Returns the place of the tab that was selected on the `open` page, if another tab is selected on the `fresh` one. The button of the
-/// selected tab is disabled.
+/// Returns the place of the tab that was selected on the `open` page, if another tab is selected on the `fresh` one.
 std::optional<Point> tabToChoose(const std::vector<Tab>& open, const std::vector<Tab>& fresh) {
     const auto hasSwitched = [&](const Tab& tab) {
         return std::any_of(open.begin(), open.end(), [&](const Tab& each) { return isSamePlace(each, tab) && each.isOn != tab.isOn; });
@@ -176,8 +177,8 @@ std::optional<Point> tabToChoose(const std::vector<Tab>& open, const std::vector
     return std::nullopt;
 }
 
-/// Opening a page marks the entries of its first tab as read. Removes that tab's badge from `look`, because it may have counted new entries
-/// while another tab was open.
+/// Removes the badge of the first tab from `look`. The badge may have counted new entries while another tab was open, but opening the page
+/// again marks these entries as read.
 void strikeNewsOfFirstTab(Look& look, const std::vector<Tab>& open, const std::vector<Tab>& fresh) {
     const auto isFirst = [&](const Tab& tab) {
         return !tab.isOn && std::any_of(fresh.begin(), fresh.end(), [&](const Tab& each) { return each.isOn && isSamePlace(each, tab); });
@@ -412,7 +413,8 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     haltClock(false);
     Facts paid = paidBetween(owned, factsOnServer(servers.game().player(uid)));
     Counts asked = requestsSince(heard);
-    // Skip the counts that sum up all operations of a wire request. Named commands have no operation codes.
+    // Each operation of a wire request has its own count, and a count without an operation code is their sum: skip the sums. Named commands
+    // have only one count.
     const auto isOne = [](const auto& request) {
         return request.second || (request.first.rfind("Dce", 0) && request.first.rfind("stat.", 0));
     };
@@ -420,7 +422,7 @@ std::string WatchingStage::tapWatched(Point place, int times) {
         if (!paid.empty() && isOne(request) && count > 1)
             lines += text::format("pays with %s %d, which is sent %d times\n", request.first.c_str(), request.second, count);
     if (isPriceUnknown && asked[{"DceWorldOpt", op::world::StartMarch}]) paid.erase("resource 3");
-    // If a resource does not suffice, the server takes all of it, and gold for the rest.
+    // If a resource does not suffice, the server takes all of it, and gold for the rest. The screen need not show that amount: skip it.
     bool isShort = false;
     for (const auto& [name, amount] : owned)
         if (const auto spent = paid.find(name); name.rfind("resource", 0) == 0 && spent != paid.end() && spent->second == amount) {

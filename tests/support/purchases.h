@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The purchases that a player can make, and the taps that lead to each.
+/// Purchases that the client must send only once, even if the player repeats the taps.
 inline const std::vector<SentRequest> purchases{
     {"DceBaseModify", op::city::Build, "BuildUpgradeViewOnPlot", {"Build"}},
     {"DceBaseModify", op::city::BuildAtOnce, "BuildListView", {"Build now", "at 290,299"}},
@@ -24,7 +24,7 @@ inline const std::vector<SentRequest> purchases{
     {"DceBuyItem", 1, "UseCDToolView", {"Buy and use", "at 290,299"}},
 };
 
-/// Purchases that occupy a queue, where a second order is refused.
+/// Purchases that the client may send twice: the server refuses a second order while the queue works on the first one.
 inline const std::vector<SentRequest> queuedPurchases{
     {"DceBaseModify", op::city::BuildTraps, "ProductTrapView", {"at 546,340", "Build"}},
     {"DceBaseModify", op::city::Train, "ProductionSoldiersView", {"at 546,252", "Train"}},

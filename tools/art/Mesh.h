@@ -67,7 +67,7 @@ struct Material {
 
 struct Vertex {
     Vec position, normal;
-    double u = 0, v = 0;  // along the surface, in the model's units
+    double u = 0, v = 0;  // texture coordinates, in the model's units
 };
 
 struct Mesh {

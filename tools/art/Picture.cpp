@@ -8,7 +8,7 @@
 namespace art {
 namespace {
 
-using Plane = std::vector<float>;
+using Plane = std::vector<float>;  // opacity of each pixel, from 0 to 1
 
 /// Blurs with three box blurs in a row, which together are close to a Gaussian blur.
 void blurPlane(Plane& plane, int width, int height, double radius) {
@@ -31,7 +31,7 @@ void blurPlane(Plane& plane, int width, int height, double radius) {
     for (int x = 0; x < width; ++x) blurLine(static_cast<std::size_t>(x), static_cast<std::size_t>(width), height);
 }
 
-/// Returns a plane in which each point has the highest value that `plane` has within the radius. Its edges are smooth.
+/// Returns a copy of `plane` in which all opaque areas are larger by `radius` on each side, with smooth edges.
 Plane grow(const Plane& plane, int width, int height, double radius) {
     const int reach = static_cast<int>(std::ceil(radius));
     struct Step {

@@ -46,7 +46,7 @@ struct Axes {
 
 Axes towards(const Vec& near, const Vec& right) { return {right, near.cross(right), near}; }
 
-/// Calls `paint(index, a, b, c)` for every cell whose centre is in the triangle, with the weights of the triangle's corners.
+/// Calls `paint(index, wa, wb, wc)` for every cell of a grid whose centre is in the triangle. `wa` to `wc` are the weights of the corners.
 template <class Paint>
 void fillTriangle(const Vec& a, const Vec& b, const Vec& c, int width, int height, Paint paint) {
     const double area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);

@@ -8,7 +8,7 @@ namespace art {
 /// Properties of a surface at one position.
 struct Surface {
     Colour colour;
-    double gloss = 0;  // 1 for polished metal, negative for a surface that emits light
+    double gloss = 0;  // 0 for a dull surface, 1 for polished metal, negative for a surface that emits light
     double tiltU = 0, tiltV = 0;
 };
 Surface surfaceAt(const Material& material, double u, double v, const Vec& at, const Vec& normal);
@@ -21,8 +21,8 @@ struct View {
     double turn = 0;
     double lines = 1;  // strength of the dark lines around the model's parts; 0 for none
     bool groundShadow = true;
-    double frontLight =
-        0.15;  // direction of the sunlight: 0 for light from the left and above, greater values for more light from the front
+    /// Direction of the sunlight: 0 for light from the left and above, greater values for more light from the front.
+    double frontLight = 0.15;
 };
 
 /// Returns a view with the scale and origin at which the model just fits into a box.

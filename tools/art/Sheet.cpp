@@ -23,8 +23,8 @@ struct Frame {
     int x = 0, y = 0;                              // position in the texture
 };
 
-/// Finds the part of a frame that remains without its empty border. If not `wanted`, the whole frame remains: buttons and panels keep their
-/// border, which makes them easier to stretch.
+/// Sets the part of a frame that goes into the texture. With `wanted`, the frame's empty border is left out. Buttons and panels keep
+/// theirs, which makes them easier to stretch.
 void trim(Frame& frame, bool wanted) {
     const Picture& picture = frame.picture;
     frame.width = picture.width();
@@ -50,7 +50,7 @@ void trim(Frame& frame, bool wanted) {
 
 constexpr int gap = 2;
 
-/// Places the frames in rows, in this order. Returns the height that a texture of this width needs.
+/// Places the frames in rows. `order` lists their indices. Returns the height that a texture of this width needs.
 int arrange(std::vector<Frame>& frames, const std::vector<std::size_t>& order, int width) {
     int x = gap, y = gap, rowHeight = 0;
     for (const std::size_t index : order) {

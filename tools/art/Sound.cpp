@@ -65,7 +65,7 @@ void addNote(Wave& wave, const Voice& voice, double start, double length, double
 /// Returns the frequency of a note in hertz: 440 for "A4". `name` may also be the frequency itself.
 double pitchOf(const std::string& name) {
     if (std::isdigit(static_cast<unsigned char>(name[0]))) return std::stod(name);
-    static const int steps[] = {9, 11, 0, 2, 4, 5, 7};  // half-steps of A to G, counted from C
+    static const int steps[] = {9, 11, 0, 2, 4, 5, 7};  // semitones from C up to each of the notes A to G
     int step = steps[name[0] - 'A'];
     std::size_t at = 1;
     if (name[at] == '#') ++step, ++at;
@@ -97,8 +97,7 @@ void playLine(Wave& wave, const Line& line, double beat) {
     }
 }
 
-/// Cuts a piece of music that repeats to its length. The end that is cut off is mixed into the beginning, so that the last notes fade out
-/// there.
+/// Cuts looping music to `length`. The end that is cut off is mixed into the beginning, so that the last notes fade out there.
 void closeLoop(Wave& wave, std::size_t length) {
     for (std::size_t i = length; i < wave.size(); ++i) wave[i - length] += wave[i];
     wave.resize(length);

@@ -21,7 +21,8 @@ struct Kind {
     int seed;
 };
 
-/// Returns the properties of a kind of cell. The fourth and fifth word of its line are the name and type of its terrain.
+/// Returns the terrain of a kind of cell as XML. The fourth and fifth word of the line are the terrain's name and type. Without them, the
+/// kind has no terrain, and the result is empty.
 std::string terrainOf(const Line& line) {
     if (line.word(4).empty()) return "";
     return R"(<properties><property name="terrain"><properties><property name="name" value=")" + line.word(3) +
@@ -44,7 +45,7 @@ std::vector<std::uint32_t> fill(const std::vector<Kind>& kinds, const std::strin
     cells.reserve(static_cast<std::size_t>(columns) * static_cast<std::size_t>(rows));
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
-            // Odd rows are shifted by half a cell. The factor for rows makes the land as wide as it is high.
+            // Odd rows are shifted by half a cell, and rows are closer together than columns.
             const double x = column + (row % 2) * 0.5, y = row * 0.28;
             std::uint32_t number = 0;
             for (const auto& kind : kinds) {

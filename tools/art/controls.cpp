@@ -1,4 +1,5 @@
-// Shapes for panels, buttons, bars and frames. Corners take at most a third of the image, so that all of these can be stretched.
+// Shapes for panels, buttons, bars and frames. The game stretches most of these images in the middle: a recipe must make them so large that
+// their corners take at most a third of the width.
 #include <algorithm>
 #include <cmath>
 
@@ -45,7 +46,7 @@ void paintRivet(const Canvas& c, double x, double y, double radius, const Colour
     cairo_pattern_destroy(shine);
 }
 
-/// Paints the background of a popup: a face in a metal rim, with a rivet in each corner.
+/// Paints the background of a popup: a face in a metal rim. With `rivets=`, it has a rivet at this distance from each corner.
 void paintPanel(const Canvas& c) {
     const Colour rim = c.colour("rim", "gold");
     const double radius = c.number("radius", 16), width = c.number("rimWidth", 4);

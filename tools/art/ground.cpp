@@ -125,7 +125,7 @@ private:
                 std::uint32_t* row = rows + static_cast<std::ptrdiff_t>(y) * stride;
                 for (int x = 0; x < m_width; ++x) {
                     const Vec at = m_grid.toGround(x, y);
-                    // Make the edges irregular.
+                    // Make the edges of water, sand and paths irregular.
                     const double ragX = x + (hills(at.x * 0.11, at.y * 0.11, 91) - 0.5) * 16,
                                  ragY = y + (hills(at.x * 0.11, at.y * 0.11, 92) - 0.5) * 9;
                     const auto share = [&](const Mask& mask) { return mask.at(ragX, ragY); };
