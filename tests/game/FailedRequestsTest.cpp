@@ -201,7 +201,7 @@ TEST_P(SlowConnection, SendsTheRequestOnce) { EXPECT_EQ(timesHeard(GetParam()), 
 INSTANTIATE_TEST_SUITE_P(, SlowConnection, testing::ValuesIn(unrepeatable), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(Purchases, SlowConnection, testing::ValuesIn(purchases), caseOfRequest);
 
-/// Tests every request that taps on one screen send. To run a single screen: --gtest_filter='*/TipsView'.
+/// Lets each request of one screen fail, and checks that the game recovers. To run a single screen: --gtest_filter='*/TipsView'.
 class AllRequests : public FaultTrial, public testing::WithParamInterface<std::string> {
 protected:
     void meetAll() {

@@ -224,8 +224,8 @@ TEST(HouseRules, HeadersDoNotIncludeHigherLayers) {
     EXPECT_EQ(lines, "");
 }
 
-/// Only controllers and the code that handles replies change the player's state, not screens. The test finds direct assignments only. The
-/// permitted ones are listed with their reason.
+/// Screens must not change the player's state: that is the task of controllers and reply handlers. The test finds direct assignments only.
+/// `reasons` lists the permitted ones.
 TEST(HouseRules, ScreensDoNotChangeThePlayersState) {
     const std::map<const char*, std::set<std::string>> reasons{
         {"state of something that is open or running on the screen",

@@ -1,4 +1,4 @@
-// Tests pushes in dictionary form, which the local server never sends.
+// Tests pushes in dictionary form. The local server never sends most of them.
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
@@ -95,7 +95,7 @@ TEST_F(NamedPushes, PostNotifications) {
 }
 
 TEST_F(NamedPushes, SomePushesOpenADialog) {
-    // The notice about the reward comes first: it would wait until the other dialogs are closed.
+    // Test the notice about the reward first: after the others, it would wait until their dialogs are closed.
     const std::pair<const char*, std::string> cases[] = {{"push.adreward", lang("114134")},
                                                          {"push.world.march.compete", lang("110315", "Ann", " (X:5 Y:7) ")},
                                                          {"push.user.off", lang("E100013")},

@@ -173,7 +173,7 @@ private:
         // Sample data refers to places beside the city. After the city has moved, a reopened page shows other places and cannot be
         // compared.
         if (m_isMadeUp && world()->cityPoint != city) m_page = nullptr;
-        // A page whose request was refused lacks that data, so it cannot be compared.
+        // A page lacks data if its request was refused, so it cannot be compared.
         if (mayLack) m_page = nullptr;
         holdAgainstFresh(atFirst);
     }
@@ -183,7 +183,7 @@ private:
         // The view table can open a single list row in an empty popup. Such a row is not updated, because the list that would do it is
         // missing.
         if (typeid(*page) == typeid(PopupBaseView)) return true;
-        // The inbox lists unread mails first, but only among the pages that are loaded so far.
+        // The inbox puts unread mails first, but only among the mails loaded so far. So their order depends on how many are loaded.
         if (ViewTable::isA(page, "MailPopUpView") && mailbox()->getPages().hasMore()) return true;
         // The list of alliances may be filtered by a search. A newly opened page shows all of them.
         const EditBox* words = ViewTable::isA(page, "JoinAllianceView") ? findShown<EditBox>(page) : nullptr;
@@ -218,7 +218,7 @@ private:
             m_page = fresh;
             return fresh;
         });
-        // The "city destroyed" screen covers everything, so no tab receives the taps of the comparison.
+        // The comparison taps the page's tabs. They receive no taps below the "city destroyed" screen, so ignore the result.
         if (!CityCrashView::isShown()) note(lines);
     }
 
@@ -281,14 +281,15 @@ private:
         return names;
     }
 
-    /// Whether another row has the same texts without numbers, such as the report of a second raid.
+    /// Whether another row has the same texts, not counting those with numbers. For example, the reports of two raids differ only in their
+    /// numbers.
     static bool hasTwin(Point place) {
         TableViewCell* row = cellAt(place);
         const std::vector<TableViewCell*> rows = allShown<TableViewCell>(top());
         return row && std::any_of(rows.begin(), rows.end(), [row](auto* each) { return each != row && namesIn(each) == namesIn(row); });
     }
 
-    /// Returns the texts beside a place of a page, and the names in the list row at this place.
+    /// Returns the texts that identify what is at this place: those of its list row, and those at about the same height.
     static Look rowAt(Point place) {
         Look row = namesIn(cellAt(place));
         for (Node* node : allShown<Node>(top()))
@@ -467,8 +468,9 @@ private:
     std::mt19937 m_dice{GetParam()};
     /// A view that the view table has opened outside the popup stack. The back key does not close it.
     Weak<Node> m_ornament;
-    /// The page that was opened last, and the function that opens it again.
+    /// The page that was opened last.
     Weak<Node> m_page;
+    /// Opens the page again.
     std::function<Node*()> m_reopen;
     /// The taps since the top screen has changed.
     std::vector<Step> m_steps;

@@ -1,4 +1,4 @@
-// Tests rules that the game and the local server must both follow, and whose effect other tests would show late or rarely.
+// Tests rules that the game and the local server must both follow. Other tests would reveal a difference only late or rarely.
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"

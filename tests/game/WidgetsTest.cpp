@@ -28,7 +28,7 @@ protected:
         scene()->addChild(node);
         return node;
     }
-    /// Adds a list of 300 points height at (0, 200), scrolled to its top.
+    /// Adds a list at (0, 200) that is 300 points high and scrolled to its top.
     ScrollView* addList(float contentHeight) {
         ScrollView* list = add(ScrollView::create(Size(600, 300)), {0, 200});
         list->setDirection(ScrollDirection::Vertical);

@@ -52,8 +52,8 @@ protected:
         HttpClient::getInstance()->send(last);
         ASSERT_TRUE(eventually([&] { return answered; }));
     }
-    /// Starts an account action, simulates the social network's log-in and returns the result code; "removed" if the action ends without
-    /// one.
+    /// Starts an account action and simulates the log-in at the social network. Returns the result code, or "removed" if the action ends
+    /// without one.
     std::string act(int action, const std::string& social, const std::string& result = "1") {
         accounts()->callJniForSDK(action, facebook);
         tell(social, result);

@@ -119,7 +119,7 @@ TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
         EXPECT_TRUE(isOn(key));
         tap(place);
         EXPECT_FALSE(isOn(key));
-        // A drag also flips the switch if it ends outside of it.
+        // A drag also flips the switch, even if it ends beside it.
         drag(place, place + Point(0, 200));
         seconds(1);
         EXPECT_TRUE(isOn(key));

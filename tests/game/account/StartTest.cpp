@@ -342,7 +342,7 @@ TEST_F(Start, AChosenServerIsUsedForOneLogIn) {
     constexpr const char* elsewhere = "100777";
     servers.game().addPlayer(server::samplePlayer(elsewhere, "elsewhere"));
     ServerChoice{"127.0.0.1", std::to_string(servers.game().port()), "2", elsewhere}.keep();
-    // Simulate that the old server stores its own player's id again before the switch: the chosen player must still be used.
+    // Before the switch, the old server's player id may be stored again. The chosen player must be used all the same.
     UserDefaults::sharedUserDefault()->setStringForKey("game_uid", server::LocalServers::uid);
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(data()->playerInfo.uid, elsewhere);

@@ -103,7 +103,7 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     settle();
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
     popups()->removeAllPopupView();
-    // Simulate a restarted server, which sends the newest page by itself, in addition to the one that the main screen requests.
+    // Simulate a restarted server: it sends the newest chat lines by itself, although the main screen requests them as well.
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
     servers.game().closeConnections();
     logInAgain();

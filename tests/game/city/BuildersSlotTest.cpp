@@ -71,7 +71,7 @@ TEST_F(BuildersSlot, ATapOnTheSlotDoesNotEndADemolition) {
     ASSERT_TRUE(FunBuildController::getInstance()->startDestroyBuild(farm));
     settle();
     GlobalData::shared()->buildingFreeTime = 100000;
-    // Test the slot while the city's first camera move is still running.
+    // Tap the slot early, while the city's first camera move is still running: this must not displace the ring of buttons.
     frames(2);
     EXPECT_EQ(text().find("Free"), std::string::npos);
     tap(slot()->convertToWorldSpace(Point()));

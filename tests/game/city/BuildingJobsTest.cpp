@@ -271,7 +271,7 @@ TEST_F(BuildingJobs, ARetriedSpeedUpSurvivesAnOlderBuildingList) {
         there.queues.at(builders).set_updatetm(now() + data()->buildingFreeTime);
     });
     servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::SpeedUpForFree);
-    // Both speed-ups request the building list: delay the two replies.
+    // The refused speed-up and its repetition each request the building list: delay both replies.
     for (const double seconds : {0.3, 0.6}) servers.game().answerLate("DceBaseModify", seconds, op::city::ListBuildings);
     ASSERT_TRUE(buildings->costCD(farm, "", 0));
     frames(10);
@@ -406,7 +406,7 @@ TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
 TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
     const int held = amount(ResourceType::Food), output = buildings->getOutPut(farm, true);
     ASSERT_GT(output, 0);
-    // Call the function twice, as a double tap does before the reply arrives.
+    // Collect twice, as a double tap does before the reply arrives.
     for (int tap = 0; tap < 2; ++tap) buildings->startGetFunBuildProduct(farm);
     settle();
     EXPECT_EQ(servers.game().requestCount("DceBaseModify", op::city::Collect), 1);

@@ -96,7 +96,8 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     frames(30);
     EXPECT_GT(placeOf("Wood").y, before);
 
-    // A row detects the change in its timer call and makes the page create new rows. This removes the row while its timer call still runs.
+    // When the amount of a resource changes, its row makes the page create new rows. This removes the row while its own timer call still
+    // runs, which must be safe.
     EXPECT_TRUE(shows("100"));
     resources().setAmount(ResourceType::Stone, 5000);
     seconds(1.1f);
@@ -171,7 +172,7 @@ TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsShown) {
     EXPECT_TRUE(builders().isFree());
     popups()->removeAllPopupView();
     settle();
-    // End the job, as the city's tick does in the real game.
+    // A refused upgrade counts as cancelled until the city's next tick. This test has no city, so reset the state here.
     building(farm).state = FUN_BUILD_NORMAL;
 
     open(BuildUpgradeView::create(farm));
@@ -295,7 +296,7 @@ TEST_F(BuildingScreens, ARefusedSpeedUpItemReturnsAfterClosingToo) {
     press("Use");
     ASSERT_TRUE(eventually([&] { return player().items.at(quarterHour) == held - 1; }));
     EXPECT_EQ(builders().updateTime, end - 900);
-    // The page shows the new number and is ready for the next use.
+    // The page shows how many items are left.
     ASSERT_TRUE(eventually([&] { return shows("x" + std::to_string(held - 1)); }));
 }
 

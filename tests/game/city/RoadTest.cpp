@@ -67,7 +67,7 @@ protected:
             tap(label->convertToWorldSpace(Point()));
         seconds(0.7f);
     }
-    /// Returns the parent of the selected tab's button, which is the only disabled one.
+    /// Returns the parent of the selected tab's button. All other buttons are enabled.
     static Node* chosenTab(Node* node) {
         if (!node || !node->isVisible()) return nullptr;
         if (auto* button = dynamic_cast<Button*>(node); button && !button->isEnabled()) return button->getParent();
@@ -122,7 +122,6 @@ TEST_F(Road, ABuildingGrowsByALevel) {
     const int left = builders().updateTime - data()->getWorldTime();
     EXPECT_TRUE(shows(CC_SECTOA(left)) || shows(CC_SECTOA(left + 1))) << CC_SECTOA(left);
 
-    // Advance the clock to the end of the job.
     clock::advance(left + 1);
     ASSERT_TRUE(eventually([&] { return building().level == level + 1 && levelThere() == level + 1; }));
     settle();
@@ -412,7 +411,8 @@ TEST_F(Road, ALateRefusalClosesTheJobsRing) {
     EXPECT_FALSE(runUntil(isPulsing, 48));
 }
 
-// If the builders became free before the reply, they could start another job, which the late reply would then end.
+// If the builders became free before the server confirms the end of a job, they could start another one, which the late reply would then
+// end.
 TEST_F(Road, BuildersStayBusyUntilAFreeFinishIsAnswered) {
     constexpr int smallFarm = 413000107;
     ASSERT_TRUE(buildings().startUpFunBuild(smallFarm, 0, false));

@@ -7,8 +7,8 @@ namespace {
 
 class Connectors : public Stage {};
 
-/// Returns the remaining stages as text, separated by "|". Each line of a stage is written as "xy>xy", from its start to its end, with a
-/// star if it is lit.
+/// Returns the stages in which the path is drawn, separated by "|". A line from (3, 0) to (3, 1) is written as "30>31", with a star if it
+/// is lit.
 std::string stagesOf(LinePath* path) {
     std::string stages;
     while (!path->finished) {
