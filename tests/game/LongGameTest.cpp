@@ -167,7 +167,7 @@ public:
         goHome();
     }
 
-    /// Claims the reward for a goal of the event for new players: joining an alliance.
+    /// In the event for new players, claims the reward for joining an alliance.
     void claimsAnEventsReward() {
         const int gold = data()->playerInfo.gold;
         ASSERT_TRUE(openFirstDays());

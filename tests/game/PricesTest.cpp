@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-/// Raises the price of time, so that even a small error in a duration changes the price in gold.
+/// Raises the gold price for finishing a job at once, so that even a small error in a duration changes it.
 const server::Constants dearTime("cd_gold", 1, "2");
 
 class Prices : public FaultTrial, public testing::WithParamInterface<SentRequest> {

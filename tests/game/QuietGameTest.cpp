@@ -147,7 +147,8 @@ TEST_F(QuietGame, WrongMailCountsCauseNoEndlessRequests) {
         for (const auto& [id, mail] : lord.mails)
             if (mail.type() == MailInfo::System) notices.push_back(id);
         ASSERT_GT(notices.size(), 2u);
-        // Make the client's count of notices wrong: a mail whose sender is its own id counts as a conversation that the player has started.
+        // Make the client's count of notices wrong. If a mail's sender has the mail's own id, the client takes the mail for a new
+        // conversation that is not on the server.
         lord.mails[notices[0]].set_senderid(std::to_string(notices[0]));
         for (std::size_t i = 2; i < notices.size(); ++i) lord.mails.erase(notices[i]);
     });

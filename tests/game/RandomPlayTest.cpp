@@ -202,7 +202,7 @@ private:
             "QuestionReview",             // no push reports a reply from the support
             "ShieldUnlockPopUpView",      // the page's sample data always contains a blocked player
             "TroopTotalTmpInfoCell",      // no screen of the game contains this list row
-            "YesNoDialog",                // the dialog may report the result of a tap, which a second tap does not repeat
+            "YesNoDialog",                // the dialog may show the result of a tap that cannot be repeated
         };
         return std::any_of(std::begin(names), std::end(names), [page](const char* name) {
             return ViewTable::isA(page, name) || classOf(*page) == std::string("game::") + name;
@@ -266,7 +266,7 @@ private:
         const auto isIn = [place](const Node* cell, Size size) { return Rect{{}, size}.containsPoint(cell->convertToNodeSpace(place)); };
         for (TableViewCell* cell : allShown<TableViewCell>(top()))
             if (isIn(cell, cell->getContentSize())) return cell;
-        // Some cells have no size of their own: take that of the list.
+        // Some cells have no size of their own: use the size that the list gives them.
         for (TableView* list : allShown<TableView>(top()))
             for (TableViewCell* cell : list->getVisibleCells())
                 if (isIn(cell, list->getDataSource()->tableCellSizeForIndex(list, cell->getIdx()))) return cell;

@@ -31,7 +31,7 @@ TEST_F(Rolling, OnlyLongTextsRoll) {
     EXPECT_LT(places(rolling)[0], -150);
     for (int i = 0; i < 60; ++i) {
         seconds(0.5f);
-        // One text is always visible, and at most the next one beside it.
+        // The line always shows the text, and at most one further copy that follows it.
         const auto texts = places(rolling);
         ASSERT_TRUE(texts.size() == 1 || texts.size() == 2);
         EXPECT_LT(texts[0], 200);

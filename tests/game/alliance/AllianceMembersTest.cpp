@@ -828,7 +828,8 @@ TEST_F(AllianceMembers, ASlowAnswerDoesNotResetASetting) {
     found();
     open(AllianceFunView::create());
     press("230401");
-    // Leaves the page and opens it again before the delayed reply arrives. If the game ignores that tap, opens the page after the reply.
+    // Leaves the page and taps the button that opens it again. Then lets the delayed reply arrive, and taps once more if the page is still
+    // closed.
     const auto leaveAndReturn = [&](const char* heading) {
         Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         seconds(0.6f);

@@ -499,7 +499,7 @@ TEST_F(ChatWindow, TheBoardHasABlockOfItsOwn) {
 }
 
 TEST_F(ChatWindow, UnblockingNamesThePlayer) {
-    // Make the player an officer, who may block players on the board: alliance 100008 has no leader, so every new member becomes one.
+    // Only officers may block players on the board. Alliance 100008 makes every new member an officer, because its leader is absent.
     request::joinAlliance("100008");
     settle();
     const std::string blocked = server::neighbours(12).back();

@@ -85,8 +85,8 @@ TEST_F(BuildingOutput, StoneComesByItselfAndLosesNoFraction) {
     };
     EXPECT_LT(madeUntil(firstMinute), 100) << "the first update must not count the time since 1970";
     EXPECT_NEAR(madeUntil(firstMinute + hour), anHour, 1);
-    // Start an upgrade that ends in an hour and doubles the output. The new output must count from then on, although no city is open whose
-    // tick would end the job.
+    // Start an upgrade that ends in an hour and doubles the output. No city is open, so no tick ends the job. The doubled output must still
+    // count from that hour on.
     quarry.state = FUN_BUILD_UPGRADING;
     quarry.updateTime = firstMinute + 2 * hour + 1;
     data->nextLevelList[id].para1 = 2 * anHour;

@@ -50,7 +50,7 @@ protected:
         settle();
     }
 
-    /// Opens the wish for food at a well with one free wish per day.
+    /// Opens the page of a wishing well with one free wish per day. Returns its cell for food.
     Node* openWell() {
         servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
             ExBuilding& well = player.buildings[999];

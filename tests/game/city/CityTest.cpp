@@ -77,7 +77,7 @@ protected:
             if (each->getId() == id) return each;
         return nullptr;
     }
-    /// Returns the captions of the open ring from left to right, or "" when the ring is closed.
+    /// Returns the captions in the ring of buttons around a building, from left to right. "" if the ring is closed.
     std::string ring() const {
         FunBuildBtnsView* view = all<FunBuildBtnsView>().front();
         std::vector<Button*> buttons = allBelow<Button>(view);

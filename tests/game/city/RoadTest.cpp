@@ -45,7 +45,7 @@ namespace {
 
 constexpr int castle = FUN_BUILD_MAIN_CITY_ID;
 
-/// Fixture for a player's first steps, by taps only: from the start into the city, and one upgrade of a building.
+/// Fixture for a player's first steps in the city, such as upgrades and purchases of gold, mostly by taps.
 class Road : public RoadStage {
 protected:
     void SetUp() override {
@@ -260,7 +260,7 @@ TEST_F(Road, AfterBuyingGoldThePlayerReturnsToTheBuilding) {
 
 TEST_F(Road, GoldTakenFromAMailLeadsBackToTheBuilding) {
     constexpr int stable = 424000008;
-    // The first purchase closes all views; the second one leaves the store open.
+    // A player's first purchase closes the store. Later ones leave it open.
     for (const int cents : {99, 198}) {
         data()->playerInfo.gold = 0;
         popups()->addPopupView(BuildUpgradeView::create(stable));

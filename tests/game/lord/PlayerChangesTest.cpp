@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-/// An empty scene, registered as a scene other than the loading scene.
+/// An empty scene for these tests. They cannot run in the loading scene, because the game announces no new levels there.
 EnterScene s_scene(SCENE_ID_GUI, [](int) { return Layer::create(); });
 
 /// Observer that counts callbacks and notifications and keeps the last argument.

@@ -360,7 +360,7 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     EXPECT_FALSE(dialog()) << "a mail with a reward cannot be deleted";
 
     const auto before = player().items[200202];
-    // Tap twice without a frame between the taps, so that the reply cannot arrive between them. After it, the same button sends thanks.
+    // Tap twice within one frame, so that the reply cannot arrive between the taps. After the reply, the same button sends thanks.
     const Point take = middleOf(button("101313"));
     for (int twice = 0; twice < 2; ++twice) {
         touchDown(take);
