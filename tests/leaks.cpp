@@ -1,7 +1,7 @@
 // Settings of the address sanitizer. They separate the project's own leaks from memory that drivers and libraries keep until the process
 // ends.
 
-/// Keeps drivers loaded: the leak check finds their memory only through their own global variables.
+/// Keeps drivers loaded. If a driver were unloaded, the leak check would report as leaked what the driver's global variables point to.
 extern "C" int dlclose(void*) { return 0; }
 
 extern "C" const char* __lsan_default_suppressions() {

@@ -33,7 +33,8 @@ struct ChatOrdersTest : GameStage {
         ASSERT_TRUE(logIn());
         settle();
     }
-    /// Lets the shell's chat screen make one group of its calls ("command", "type", "talk" or "leave"). Returns what it received.
+    /// Lets the shell's chat screen make one group of its calls ("command", "type", "talk" or "leave"), and then ask the game for some
+    /// values. Returns these values.
     std::string play(const std::string& round) {
         EXPECT_TRUE(Shell::call(host, "play", "(Ljava/lang/String;)V", {round}));
         EXPECT_TRUE(eventually([] { return !seenByScreen().empty(); }));

@@ -7,8 +7,8 @@
 #include "engine/run/Application.h"
 #include "engine/run/NotificationCenter.h"
 
-/// The test calls this native method directly, without the JVM, because it runs in a forked process, where the JVM's other threads are
-/// missing.
+/// Declared for a test that runs in a forked process. The JVM's other threads are missing there, so the test calls this native method
+/// without the JVM.
 extern "C" void Java_org_lumo_lib_LumoRenderer_nativeFrame(void* environment, void* renderer);
 
 using namespace game;

@@ -20,8 +20,9 @@ std::string reply(int id, int index, const std::string& payload, std::int64_t le
 struct CutCase {
     const char* name;
     std::string stream;
-    /// The ids of the replies that are read, then the state at the end of the stream.
+    /// Ids of the replies that can be read from the stream.
     std::vector<int> taken;
+    /// The reason why no further reply can be read.
     frames::Cut end;
 };
 

@@ -44,7 +44,7 @@ TEST_F(LogIn, StateIsSentAgainAfterEachReconnect) {
     int answers = 0;
     for (int requests = 1; requests <= 10; ++requests) {
         request::activeStatuses(Outcome().granted([&] { ++answers; }));
-        // Run more frames for the first reply, because the server then also sends the pushes of the day.
+        // Run more frames for the first reply: the server sends pushes before it, and the client handles one message per frame.
         frames(requests == 1 ? 20 : 1);
         EXPECT_EQ(answers, requests) << "a frame began before the reply had arrived";
     }

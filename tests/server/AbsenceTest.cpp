@@ -1,4 +1,4 @@
-// Tests what happens while the game is closed for a night, two days or a month.
+// Tests what happens while the game is closed for a night, some days, a month or longer.
 #include <map>
 #include <numeric>
 

@@ -267,7 +267,7 @@ protected:
     };
 
     std::map<int, double> usual;
-    /// Checks that this step raises the value of the effect, or lowers it if the tables give a negative number.
+    /// Checks that this step raises the value of the effect. If the tables give a negative number for the effect, the value must not rise.
     void expectEffect(int effect, double value, const Step& step) {
         const auto figure = figures.find(effect);
         ASSERT_NE(figure, figures.end()) << "no rule uses effect " << effect;
@@ -377,8 +377,8 @@ TEST_F(Benefits, VipLevelsHaveTheirEffect) {
 TEST_F(Benefits, SoldItemsHaveTheirEffect) {
     enum Type { Ticket = 1, SpeedUp, Supplies, Effect, Chest, Material = 7 };
     constexpr int ofMarches = 2;
-    // Items that have a request of their own instead of the general one for using items: for moving, recalling, renaming, resetting skills,
-    // announcing, giving and building.
+    // These items are not used with the general request for items. Each has its own request, for example to move the city or to rename the
+    // lord.
     const std::set<int> tickets = {200001, 200002, 200003, 200006, 200010, 200011, 200013, 200014, 200020, 200021, 200026, 200032, 200040};
     const std::map<int, int> plotsOfBoosts = {{200027, 100}, {200028, 101}, {200029, 104}, {200030, 10}};
     const std::map<int, int> queuesOfKinds = {{1, builders}, {3, 20101}, {4, 20106}, {5, 20105}, {6, 20109}, {7, builders}};

@@ -94,7 +94,7 @@ TEST_F(OneWorld, AllRepliesAgreeAboutAPlayer) {
         for (const auto& load : mail.resourcemail().content()) tiles.push_back(load.grid());
         for (const auto& hunt : mail.monstermail().content()) tiles.push_back(hunt.grid());
         if (mail.has_encampmail()) tiles.push_back(mail.encampmail().grid());
-        // On map tiles, the sum of the coordinates is even. Points with an odd sum lie between the tiles.
+        // Mails must refer to tiles of the map. Their coordinates have an even sum; points with an odd sum lie between the tiles.
         for (const int tile : tiles) EXPECT_EQ((tile % Land::width + tile / Land::width) % 2, 0) << where;
         const std::string& writer = mail.chatmail().frdid();
         if (writer.empty()) continue;

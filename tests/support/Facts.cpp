@@ -74,8 +74,7 @@ Facts factsInGame() {
 }
 
 std::string differences(Facts inGame, Facts onServer, int leeway) {
-    // Accept small differences: food, stone and stamina change all the time, and client and server calculate them separately. Power is a
-    // sum of fractions.
+    // Accept small differences in the values that client and server calculate separately.
     for (const auto& [name, most] : {std::pair{food, leeway}, {stone, leeway}, {"stamina", 1}, {"power", 1}})
         if (std::abs(inGame[name] - onServer[name]) <= most) inGame[name] = onServer[name];
     Facts all = inGame;

@@ -15,8 +15,8 @@ using Facts = std::map<std::string, std::int64_t>;
 
 Facts factsOnServer(const server::PlayerState& lord);
 Facts factsInGame();
-/// Returns one line for each difference, or "". Food and stone may differ by up to `leeway`: client and server calculate them separately,
-/// and their results drift apart with time.
+/// Returns one line for each difference, or "". Ignores small differences in values that client and server calculate separately. For food
+/// and stone, `leeway` is the largest difference to ignore.
 std::string differences(Facts inGame, Facts onServer, int leeway = 2);
 /// Returns by how much gold, resources and items have decreased.
 Facts paidBetween(const Facts& before, const Facts& after);

@@ -46,7 +46,7 @@ namespace {
 constexpr float longFrame = 0.1f, longestFrame = 1;
 constexpr float untilAnswered = 2, untilSceneStands = 3, untilAllIsQuiet = 20;
 constexpr Rect window{0, 0, 640, 852};
-/// Requests that are sent without a tap: by timers, and by the test itself.
+/// Requests that are sent without a tap: at log-in, by timers, and by the test itself.
 const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
                                                     {"DceInit", 0},
                                                     {"DceVersion", 0},
@@ -57,7 +57,7 @@ const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
                                                     {"DceBaseModify", op::city::Researched},
                                                     {"DcePlayerModify", op::player::ListStatuses}};
 
-/// The main HUD sends this request repeatedly while no popup is open, so it does not count as the effect of a tap there.
+/// The main HUD repeats this request by itself. So it does not count as the effect of a tap in the city or on the map.
 const std::pair<std::string, int> allianceNews{"DceAllianceOpt", op::alliance::State};
 
 /// The text that is typed into text fields.
@@ -192,7 +192,7 @@ std::vector<FaultTrial::Target> FaultTrial::targets() const {
     const auto captionOf = [&nodes](Node* button) {
         const std::string text = textIn(button);
         if (!text.empty()) return text;
-        // Some captions are not children of their button, but lie at the same place.
+        // Some captions are not children of their button, so search for a label at the place of the button.
         for (Node* each : nodes)
             if (const auto* label = dynamic_cast<TextNode*>(each); label && middleOf(each).distance(middleOf(button)) < nearest)
                 return label->getString();
@@ -276,7 +276,7 @@ std::string FaultTrial::priceOnButton(const std::string& name) {
     };
     for (const Button* button : allShown<Button>(front())) {
         if (!isOn(button, *at)) continue;
-        // Some price labels are not children of their button.
+        // Some price labels are not children of their button, so search for a number at the place of the button.
         for (const TextNode* label : allShown<TextNode>(front())) {
             const std::string text = label->getString();
             const bool isNumber = !text.empty() && text.find_first_not_of("0123456789,") == std::string::npos;

@@ -28,7 +28,7 @@ class FaultTrial : public WatchingStage {
 protected:
     /// Taps everything on the screen and returns one example of each kind of request that this sends.
     std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
-    /// Sends the request once for each kind of failure. Returns one line for each fault of the game.
+    /// Lets the request fail in each way that is possible for it. Returns one line for each fault of the game.
     std::string faultsOf(const SentRequest& request);
     /// Makes a purchase. Returns one line for each amount that the server deducted and the screen did not show, and for each value that
     /// differs between client and server afterwards.
@@ -42,7 +42,7 @@ protected:
 
     /// Plays an alliance officer with running jobs and a march under way, instead of the sample player as it is.
     bool isBusy = false;
-    /// Changes the player before each log-in.
+    /// If set, this function changes the player on the server before each new game.
     std::function<void(server::PlayerState&)> prepare;
     /// Gives the player every bonus on jobs and marches, and enough resources for larger orders. Use it as `prepare`: if only the client or
     /// only the server applies a bonus, the tests notice it only for a player who has that bonus.

@@ -41,7 +41,7 @@ bool GameStage::logIn() {
 
 void GameStage::settle() {
     for (int round = 0; round < 2; ++round) {
-        // The callbacks share this flag, because they may run after this function has given up waiting.
+        // The callbacks share ownership of the flag, because they may run after this function has given up waiting.
         const auto isAnswered = std::make_shared<bool>(false);
         const auto answered = [isAnswered] { *isAnswered = true; };
         game::request::activeStatuses(game::Outcome().granted(answered).failed(answered));
@@ -51,7 +51,7 @@ void GameStage::settle() {
 }
 
 void GameStage::doubleTap(engine::Point place) {
-    // A long guard time, so that both taps fall into it even on a slow machine.
+    // Lengthen the time within which the game ignores a second tap, so that the second tap is early enough even on a slow machine.
     const double before = std::exchange(game::DoubleTapGuard::seconds, 60);
     for (int count = 0; count < 2; ++count) {
         tap(place);

@@ -3,7 +3,7 @@
 #include "tests/game/quests/GuidedStage.h"
 #include "tests/support/Tables.h"
 
-// Lessons that the sample tutorial does not contain.
+// Tests of tutorial lessons that the sample tutorial does not contain.
 
 namespace game {
 namespace {
@@ -14,7 +14,7 @@ struct LessonCase {
     const char* name;
     /// Id of the first step. It matters for lessons on the map, which looks for monsters and fields only during steps with certain ids.
     int firstStep;
-    /// Each step is an area code, or the attributes of a table row.
+    /// A step is the code of the area to tap, or else the attributes of the step's row in the tutorial's table.
     std::vector<std::string> steps;
     /// Id of the item that the lesson uses up; 0 for none.
     int item = 0;
@@ -44,7 +44,7 @@ const LessonCase lessons[] = {
 };
 
 struct Lesson : GuidedStage, testing::WithParamInterface<LessonCase> {
-    /// Loads the lesson's steps and returns the id of the story after them, which an abandoned lesson does not reach.
+    /// Loads the lesson's steps and a last step, which only a completed lesson reaches. Returns the id of the last step.
     static std::string useSteps(const LessonCase& lesson) {
         std::string rows;
         int id = lesson.firstStep;

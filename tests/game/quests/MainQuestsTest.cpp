@@ -19,7 +19,8 @@ namespace {
 
 constexpr int hour = 3600;
 
-/// Fixture for a player who only follows the quest line, never pays gold, and waits for the fields when resources are missing.
+/// Fixture for a player who only follows the quest line and never pays gold. When resources are missing, the player waits until the city
+/// has produced them.
 struct MainQuests : GuidedStage {
     MainQuests() { startAnew(); }
 

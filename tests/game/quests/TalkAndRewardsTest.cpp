@@ -61,7 +61,7 @@ TEST_F(TalkAndRewards, TheRankingHasThePlayersPlace) {
     const int place = data->selfPlayerRank;
     ASSERT_GT(place, 0);
     const auto listed = static_cast<std::size_t>(place) <= data->playerRankList.size();
-    // The ranking lists only the strongest players. A player who is not listed must be weaker than the last one who is.
+    // The ranking lists only the strongest players. A player who is not listed must not be stronger than the last listed one.
     if (listed)
         EXPECT_EQ(data->playerRankList[static_cast<std::size_t>(place - 1)]->name, data->playerInfo.name);
     else

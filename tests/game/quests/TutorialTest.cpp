@@ -124,8 +124,8 @@ TEST_F(Tutorial, AfterTheBackKeyTheHighlightStillTakesTaps) {
 }
 
 TEST_F(Tutorial, WaitingUntilEveryJobHasEndedLosesNothing) {
-    // Seconds that the player waits at each step. Depending on them, the training ends while the pointer is at the ring of buttons, or
-    // still at the barracks.
+    // Seconds that the player waits at each step. The soldiers' training then ends while the pointer is at the ring of buttons (120) or
+    // still at the barracks (300).
     for (const int pause : {120, 300}) {
         SCOPED_TRACE(pause);
         enter();

@@ -236,7 +236,7 @@ TEST_F(ItemScreens, TheOpenBagCountsAgainAfterALostAnswer) {
         ToolController::getInstance()->useTool(wood, used);
         settle();
         ASSERT_EQ(question(), lang("E100005"));
-        // Press the button without `agree`, which sends another request: that would load the bag before the log-in does.
+        // Confirm without `agree`, because `agree` sends a request. The open bag must be updated by the log-in alone.
         static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
         ASSERT_TRUE(eventually([used = used] { return count(wood) == (used == 1 ? 26 : 0); }));
         frames(2);
@@ -603,7 +603,7 @@ TEST_F(ItemScreens, ASpeedUpForTheWayOutSkipsTheWayBack) {
     seconds(1.1f);
     EXPECT_FALSE(top());
 
-    // The reply arrives after 3 seconds, when the page has closed, or at once, before the page has noticed that the march returns.
+    // The page closes when it notices that the march returns. The reply arrives after that (3 seconds) or before it (0).
     int bought = 0;
     for (const double late : {3, 0}) {
         march.sType = MarchInfo::Out;

@@ -98,7 +98,7 @@ TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {
     EXPECT_GT(data()->playerInfo.protectEndTime, data()->getWorldTime());
     expectSameBag();
     items->getToolInfoById(shield).setItemCnt(1);
-    // An effect can exclude others by status id or by effect id.
+    // The table names the effects that a new effect ends, by status id or by effect id. In both cases the game must ask first.
     for (const std::string excluded : {"500000", "340"}) {
         useTable("status", "<row id=\"500000\" group=\"100\" effect=\"340\" exclusion=\"" + excluded + "\"/>");
         EXPECT_FALSE(items->useTool(shield, 1)) << excluded;

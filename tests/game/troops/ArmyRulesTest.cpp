@@ -81,7 +81,8 @@ TEST_F(ArmyRules, TheBestWoundedAreChosenFirst) {
     TreatInfo& spearmen = data()->treatList["107001"];
     spearmen.armyId = "107001";
     spearmen.dead = 10;
-    // Healing ten spearmen takes 192 wood. The other 120 wood would train only three militia soldiers, but heal ten.
+    // There is enough wood to heal ten spearmen (192) and then ten militia soldiers (120). Healing is cheaper than training: 120 wood would
+    // train only three militia soldiers.
     data()->resourceInfo.wood = 192 + 120;
     EXPECT_EQ(armies()->getTreatSolidierMaxNum(), 20);
     EXPECT_EQ(std::pair(spearmen.toHeal, data()->treatList["107000"].toHeal), std::pair(10, 10));

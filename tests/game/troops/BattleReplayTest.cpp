@@ -155,7 +155,7 @@ struct ActsHeard : Object {
 
 TEST_F(BattleReplay, TheSiegeReportsEachActAndLeadsToTheCity) {
     ASSERT_TRUE(enterCity());
-    // Start from a replay: leaving one usually shows the HUD again, which must stay hidden during the siege.
+    // Start from a battle replay. Leaving a replay usually shows the HUD again, but during the siege it must stay hidden.
     BattleManager::shared()->goToBattle();
     scenes()->gotoSceneById(SCENE_ID_BATTLEFIELD, false, true, 1);
     EXPECT_FALSE(UIComponent::exists() && hud()->isRunning());

@@ -19,7 +19,7 @@
 #include "tests/support/zipOf.h"
 
 namespace {
-/// Paths of all files that `fsync` was called for, at the time of the call.
+/// Paths of the files that were flushed with `fsync`, as they were at that time: a download renames its folder later.
 std::mutex s_flushMutex;
 std::vector<std::string> s_flushed;
 }

@@ -77,7 +77,7 @@ protected:
         const auto all = servers.web().requests();
         return std::count_if(all.begin(), all.end(), [&](const std::string& each) { return each.find(part) != std::string::npos; });
     }
-    /// Makes the host answer with a pack for the panel "frost", and returns the pack's checksum.
+    /// Makes the web server deliver a script pack with these files for the offer panel "frost". Returns the pack's checksum.
     std::string offerPanelPack(const std::map<std::string, std::string>& entries) {
         const std::string archive = zipOf(entries), checksum = MD5(archive).toString();
         servers.web().answerNext("/zeb/lua/lua_frost_" + checksum + ".zip", archive);

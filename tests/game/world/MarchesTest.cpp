@@ -72,7 +72,7 @@ struct Marches : Answers {
     int findMonster(int id) {
         return find([id](const Dictionary* tile) { return tile->intForKey("t") == FieldMonsterTile && tile->intForKey("t1") == id; });
     }
-    /// Returns a tile at the corner of a block, where the generated map is empty.
+    /// Returns a tile near the city where the generated map is always empty.
     static int openLand() { return home() + 3 + 2 * WorldController::mapWidth; }
 
     std::vector<Ref<Dictionary>> look(int centre, int kingdom = 1) {

@@ -738,8 +738,8 @@ TEST_F(WorldRoad, PlacesShownToThePlayerAreInTheOwnKingdom) {
         {"a march", [this] { press(shown<BuildQueueView>()); }, [] { return shown<TroopInfoPanel>(); }},
     };
     for (const auto& [what, show, isShown] : ways) {
-        // Open the map of another kingdom, from which each case must return to the player's own. The case that sends soldiers stays on the
-        // march screen instead, which the case before it has opened.
+        // Start on the map of another kingdom: each case must return to the player's own. Only the case that sends soldiers starts on the
+        // march screen, which the previous case has opened.
         if (!shown<BattleView>()) {
             jumpTo({2, 301, 301});
             ASSERT_EQ(data()->playerInfo.currentServerId, 2) << what;
