@@ -45,7 +45,7 @@ std::vector<std::uint32_t> fill(const std::vector<Kind>& kinds, const std::strin
     cells.reserve(static_cast<std::size_t>(columns) * static_cast<std::size_t>(rows));
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
-            // Odd rows are shifted by half a cell, and rows are closer together than columns.
+            // In a staggered map, odd rows are shifted by half a cell, and rows are closer together than columns.
             const double x = column + (row % 2) * 0.5, y = row * 0.28;
             std::uint32_t number = 0;
             for (const auto& kind : kinds) {
