@@ -35,7 +35,7 @@ constexpr int collegePlot = 13, barracks = 423000006, college = 403000013;
 constexpr int militia = 107000, masonry = 700100, loadOfMilitia = 10, speedUp = 200203, minute = 60;
 constexpr const char *alliance = "(IRO) Iron Oath", *greeting = "Well met, friends", *weakestMonster = "700001";
 
-/// Plays a new player's first day by touch alone. The player gets no gifts; only the clock is advanced.
+/// Plays a new player's first day with taps and keys only. The test gives the player nothing, but advances the clock.
 class LongGame : public RoadStage {
 public:
     LongGame() { startAnew(); }

@@ -34,7 +34,7 @@ const EnterInitStep s_first(0, [](Dictionary*) { s_steps.push_back(0); });
 const EnterInitStep s_middle(20, [](Dictionary*) { s_steps.push_back(20); });
 const EnterInitStep s_last(48, [](Dictionary*) { s_steps.push_back(48); });
 
-/// While set, the player gains a level right after the log-in state is sent.
+/// While set, the player gains a level during the log-in, just after the server has written the old level into the log-in state.
 bool s_rises = false;
 const server::OnLogIn s_rising([](server::Session& session, DseInit&) {
     if (s_rises) session.player().reachLevel(session.player().level + 1);

@@ -81,7 +81,7 @@ protected:
         press("Upgrade");
         ASSERT_TRUE(popups()->getCurrentPopupView());
         press("Upgrade");
-        // Upgrading the castle ends the protection of beginners, so the game asks first.
+        // This upgrade of the castle ends the protection of beginners, so the game asks first.
         ASSERT_EQ(question(), lang("220412"));
         press(lang("E100015"));
     }
