@@ -51,8 +51,8 @@ public:
     using Carrier = std::function<void(const std::string& name, const std::string& json)>;
     void setCarrier(Carrier carrier);
 
-    // Simulated faults. Each one affects the next request with this name (such as "DceBaseModify") and, unless it is 0, this
-    // operation code.
+    // Simulated faults. Each one affects only the next request with this name, such as "DceBaseModify". If `operation` is not 0, the
+    // request must also have this operation code.
     /// The request is answered with this result code and not carried out. Works for named commands, too.
     void refuseNext(const std::string& request, int code, int operation = 0);
     void answerLate(const std::string& request, double seconds, int operation = 0);

@@ -45,7 +45,8 @@ using OnTick = Hook<struct Tick, Session&>;
 using OnDayEnd = Hook<struct DayEnd, Session&>;
 /// Runs after each tick, request and command, for features that react to changes made by other features.
 using OnChange = Hook<struct Change, Session&>;
-/// Adds a feature's part to the value of the effect with this id.
+/// Sums up an effect, such as the bonus on building speed. Each feature that contributes adds its part to the `double`. The `int` is the
+/// effect's id.
 using OnEffect = Hook<struct EffectSum, const PlayerState&, int, double&>;
 
 }

@@ -84,7 +84,7 @@ void TcpServer::step(int waitMilliseconds) {
     std::lock_guard lock(m_mutex);
     std::uint64_t count;
     if (waits[0].revents && ::read(m_wakeUp, &count, sizeof count) < 0 && errno != EAGAIN) return;
-    // Only this function adds or removes connections, so they are still in the same order as in `waits`.
+    // While the thread runs, only this function adds or removes connections, so they are still in the same order as in `waits`.
     for (size_t i = 0; i + 2 < waits.size(); ++i) {
         Connection& connection = *m_connections[i];
         if (!waits[i + 2].revents || connection.isDone()) continue;

@@ -10,7 +10,7 @@ namespace server {
 
 constexpr int minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
 
-/// The time that `worldTime` returns while this thread catches up on an absence; 0 for the present time.
+/// The time that `worldTime` returns while this thread handles something that fell due earlier; 0 for the present time.
 inline thread_local int pastMoment = 0;
 
 inline int worldTime() { return pastMoment ? pastMoment : static_cast<int>(engine::clock::seconds()); }

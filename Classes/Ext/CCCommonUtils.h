@@ -124,8 +124,8 @@ public:
     static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
     /// Shows an announcement of the server or the kingdom as a scrolling text. `LuaController::addSystemUpdate` explains the parameters.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
-    /// Called when the player asks for help. No help page opens, because no help desk is connected. The function only sends the player's
-    /// id, name and level to the shell. It does nothing at all if the table row `rowId` names a help page.
+    /// Sends the player's id, name and level to the shell when the player asks for help. No help page opens, because no help desk is
+    /// connected. Nothing is sent for rows of the help table that name a page.
     static void showHelpShiftFAQ(const std::string& rowId = "");
 
     // Functions that change the look of buttons, sprites and backgrounds

@@ -139,7 +139,7 @@ private:
     CCLabelZDTTF* m_system = nullptr;
     RichLabel* m_rich = nullptr;
     float m_maxWidth = 0;
-    /// The horizontal scale of text that is not compressed.
+    /// The horizontal scale of text that fits into `m_maxWidth`. Longer text gets a smaller one.
     float m_fullScaleX = 1;
 };
 

@@ -33,7 +33,7 @@ namespace game {
 using namespace sampleMembership;
 
 namespace {
-/// The page does not load the list of members itself, so it is requested here.
+/// Opens the page of reinforcements. The page does not request the alliance's members itself, so the function does.
 Node* reinforcements() {
     YuanJunView* view = YuanJunView::create();
     if (!view) return nullptr;

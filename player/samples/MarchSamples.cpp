@@ -49,7 +49,7 @@ Node* marchToSpeedUp() {
     return UseCDToolView::create(march.uuid);
 }
 
-/// Returns rows for five marches of different kinds. The first row is the parent of the others.
+/// Returns a node with one row for each of five kinds of march. The node is the first row, and the others are its children.
 Node* listedMarches() {
     const struct {
         int type, state, target;

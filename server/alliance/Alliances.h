@@ -56,8 +56,8 @@ bool isLongAway(const ExLiteUser& lord);
 
 // Lords and alliances as protocol messages
 ExLiteUser lordOf(const PlayerState& player);
-/// Returns the player or neighbour with this id, with his rank and last log-in if he is in an alliance; without a name if nobody
-/// has this id.
+/// Returns the player or neighbour with this id. Members of an alliance come with their rank and last log-in. If nobody has this id, the
+/// name is "".
 ExLiteUser lordWithId(Realm& realm, const std::string& uid);
 /// Returns the user id of the player or neighbour with this name; "" if there is none.
 std::string uidOfLordNamed(const Realm& realm, const std::string& name);

@@ -64,8 +64,7 @@ ExWorldMarch withPlayer(Session& session, ExWorldMarch war) {
     return war;
 }
 
-/// Whether the march is an ally's rally on the map, or the player's march in such a rally. Both are reported as the ally's war, not as one
-/// of the player's.
+/// Whether the march is an ally's rally on the map, or the player's march in such a rally. The client lists both under the ally's name.
 bool isAllysRally(const ExWorldMarch& march) {
     return march.marchtype() == Rally && (march.matchgroup() == AllysMarch || (march.teamid() && march.teamid() != march.id()));
 }
@@ -398,8 +397,8 @@ void endWarsAmongMembers(Session& session) {
     }
 }
 
-/// Handles the arrival of a rally. For an ally's rally, the whole war is fought; if it no longer exists, the player's soldiers turn
-/// back.
+/// Handles the arrival of a rally. In an ally's rally, the player's soldiers fight together with those of all other members. They turn
+/// back if the rally no longer exists.
 void strike(Session& session, kept::March& march, int time) {
     if (!isAllysRally(march.wire())) return MarchKind::find(Attack)->arrive(session, march, time);
     auto& wars = *cooperation(session).mutable_wars();

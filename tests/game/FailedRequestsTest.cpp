@@ -147,7 +147,7 @@ const std::vector<SentRequest> kinds{
     {"talent.clear", 0, "TalentPopUpView", {"Reset", "OK"}},
 };
 
-/// Requests that only an alliance officer can send, or only a player with running jobs or a march under way.
+/// Requests that need an alliance, the rights of an officer, a running job or a march under way.
 const std::vector<SentRequest> kindsOfABusyOfficer{
     {"DceAllianceOpt", op::alliance::ChangeRank, "AllianceManagerFunView", {"at 320,314", "OK"}},
     {"DceAllianceOpt", op::alliance::Invite, "AllianceInviteView", {"at 276,736", "10,831", "OK"}},

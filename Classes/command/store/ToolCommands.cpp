@@ -103,7 +103,7 @@ ToolHavestCommand::ToolHavestCommand(const std::string& quuid) : ToolCommand("ha
 
 void ToolHavestCommand::apply(Dictionary* params) { items()->retGetMakeTool(params); }
 
-// Wishes for resources
+// Wishes at the wishing well, which bring resources
 
 void SacrificeGetCommand::apply(Dictionary* params) {
     if (explainRefusal(params)) return;

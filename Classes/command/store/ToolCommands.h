@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Base of commands whose whole answer goes to a controller, whether granted or refused. The callbacks run after the controller.
+/// Base of commands with one handler, `apply`, for granted and refused answers. The callbacks run after it.
 class ToolCommand : public CommandBase {
 protected:
     using CommandBase::CommandBase;

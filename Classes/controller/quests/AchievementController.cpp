@@ -74,7 +74,7 @@ void AchievementController::purgeData() {
     m_isFirstOpen = true;
 }
 
-// Queries
+// Getters
 
 std::string AchievementController::getKeyByItemId(const std::string& id) const { return CCCommonUtils::getPropById(id, "series"); }
 

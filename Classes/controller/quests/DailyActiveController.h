@@ -30,7 +30,7 @@ public:
     // For the screens
     bool isOn() const { return m_openFlag == 1; }
     bool canGetReward() const;
-    /// Whether a task is still to be done.
+    /// Whether at least one of today's tasks is not completed.
     bool needShow() const;
     /// Returns the number of points that the last box needs; 0 without boxes.
     int getTotalPoint() const { return boxes.empty() ? 0 : boxes.rbegin()->first; }

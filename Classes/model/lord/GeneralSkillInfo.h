@@ -32,7 +32,7 @@ public:
     std::vector<Condition> getConditions() const;
     bool isLocked() const;
     bool canConnect(const std::string& otherSkillId) const;
-    /// Returns the skill's description with its values; "" if the table lacks a value that the text needs.
+    /// Returns the skill's description with its values; "" if the text needs two values and the table has not exactly two.
     static std::string describe(const std::string& skillId);
 
     std::string skillId;

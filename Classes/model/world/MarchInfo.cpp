@@ -160,7 +160,7 @@ Point MarchInfo::calculateCurrentLineLeft(Point start, Point end, Point current)
 
 Point MarchInfo::getCurrentPos(Point start, Point end) const {
     const double total = getCurrentLineTotalTime();
-    // An overdue march waits at its target; without this check it would move beyond the target or back to its first line.
+    // An overdue march waits at its target. Without this check, a march whose way has several lines would jump back to the first one.
     if (total <= 0 || mapTime() >= et) return end;
     calculateCurrentLine(start, end, start, end);
     return start + (end - start) * static_cast<float>(std::clamp(1 - getCurrentLineTimeLeft() / total, 0.0, 1.0));

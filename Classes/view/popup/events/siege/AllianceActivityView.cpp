@@ -140,7 +140,7 @@ void AllianceActivityView::showTimes() {
         case Phase::Open: return m_startTxt->setString(timeUntil("260005", state.activityET));
         case Phase::Siege:
             m_lines[NextWave]->setString(now() < state.nextRoundTime ? lang("133037") + timeUntil("133038", state.nextRoundTime) : "");
-            [[fallthrough]];  // if the siege ends before its phase, the page already shows the text of the next phase
+            [[fallthrough]];  // show the text of the next phase, because the siege can be over before this phase ends
         case Phase::Over: return showReady(lang("133081"), "");
     }
 }

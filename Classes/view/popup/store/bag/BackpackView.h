@@ -24,7 +24,7 @@ private:
     CCSafeObject<Node> m_frame;
 };
 
-/// The player's items in a dense grid, by tab. A tap opens the dialog to use the item.
+/// The player's items in a dense grid, by tab. A tap on an item starts its use, for most items with a dialog.
 class BackpackView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static BackpackView* create(StoreType type, StoreResourceType tab);
