@@ -29,14 +29,30 @@ bool isProduct(const std::string& id) {
     return std::any_of(packs.begin(), packs.end(), [&](const auto& pack) { return pack.second->product_id == id; });
 }
 
-void takeCurrency(const std::string& price) {
+/// Removes the thousands separators from a number, and replaces its decimal separator with a point. A separator before exactly three last
+/// digits separates thousands, except in currencies that have thousandths.
+std::string plainNumber(std::string number, const std::string& currency) {
+    static const std::set<std::string> withThousandths{"BHD", "JOD", "KWD", "LYD", "OMR", "TND"};
+    number.erase(std::remove(number.begin(), number.end(), ' '), number.end());
+    std::string decimals;
+    const std::size_t last = number.find_last_of(",.");
+    if (last != std::string::npos && (number.size() - last != 4 || withThousandths.count(currency))) {
+        decimals = "." + number.substr(last + 1);
+        number.resize(last);
+    }
+    number.erase(std::remove_if(number.begin(), number.end(), [](char sign) { return sign == ',' || sign == '.'; }), number.end());
+    return number + decimals;
+}
+
+void takeCurrency(std::string price) {
     constexpr const char* numeric = "0123456789,. ";
+    // The store may use two kinds of no-break spaces.
+    for (const char* space : {"\u00a0", "\u202f"}) CCCommonUtils::StringReplace(price, space, " ");
     const bool isSymbolBehind = price.find_first_of(numeric) == 0;
     const std::size_t border = std::min(price.size(), isSymbolBehind ? price.find_first_not_of(numeric) : price.find_first_of(numeric));
     std::string number = price.substr(0, border), symbol = price.substr(border);
     if (!isSymbolBehind) std::swap(number, symbol);
-    if (const std::size_t comma = number.find(','); comma != std::string::npos) number[comma] = '.';
-    number.erase(std::remove(number.begin(), number.end(), ' '), number.end());
+    number = plainNumber(number, symbol);
     if (number.empty() || number.find_first_not_of("0123456789.") != std::string::npos) return;
     defaults()->setStringForKey(symbolKey, symbol);
     defaults()->setFloatForKey(rateKey, static_cast<float>(numberOf(number) / dollarsOfFirstProduct));

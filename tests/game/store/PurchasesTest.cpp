@@ -322,6 +322,11 @@ TEST_F(Purchases, PricesAreWordedForTheChannel) {
                  {"21102", "", "9.99", "US $9.99"},
                  {"21102", "gold_1:4,99 €", "9.99", "9.99€"},
                  {"21102", "gold_1:HK$9.98;QuickLogin_OpenId:stolen", "1", "HK$2.00"},
+                 {"21102", "gold_1:₩5,500", "9.98", "₩11000.00"},
+                 {"21102", "gold_1:1\u00a0890 Ft", "9.98", "3780.00Ft"},
+                 {"21102", "gold_1:1.234,50 €", "9.98", "2469.00€"},
+                 {"21102", "gold_1:Rs.1,400.00", "9.98", "Rs2800.00"},
+                 {"21102", "gold_1:KWD 1.530", "9.98", "KWD3.06"},
                  {"21102", "gold_1:free;gold_2:£8", "9.99", "£8"}};
     for (const auto& each : cases) {
         data()->publishChannel = each.channel;
