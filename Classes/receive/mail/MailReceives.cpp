@@ -155,6 +155,9 @@ void reportPurchase(const ExMail& mail) {
 /// Result if the server refuses to send the alliance's conversation. The page then opens with the messages that the client has.
 Object* openAllTheSame(const Reply&) { return Boolean::create(true); }
 
+/// Result if the server refuses a letter. Without it, the letter would count as one that may have arrived although its reply was lost.
+Object* notTaken(const Reply&) { return Boolean::create(false); }
+
 /// Result if the server refuses to send a shared report. The player then reads that the report no longer exists.
 Object* nothingToRead(const Reply&) { return Boolean::create(false); }
 
@@ -186,8 +189,8 @@ void fileMessage(const Dictionary* message, bool isPrivate) {
 
 void MailOptReceive::handleResponse(const Reply& reply, int index) {
     static const AnswerTable<Reply> answers = {
-        {op::mail::Write, {&playerOrAllianceMailBack, "mail_send_success"}},
-        {op::mail::WriteToAlliance, {&playerOrAllianceMailBack, "mail_send_success"}},
+        {op::mail::Write, {&playerOrAllianceMailBack, nullptr, &notTaken}},
+        {op::mail::WriteToAlliance, {&playerOrAllianceMailBack, nullptr, &notTaken}},
         {op::mail::List, {&getMailListBack}},
         {op::mail::Read, {&openMailBack, "mailListChange"}},
         {op::mail::OpenAllianceConversation, {&OpenAllianceMailBack, nullptr, &openAllTheSame}},
@@ -206,6 +209,7 @@ Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {
     for (const ExMail& mail : reply.mail())
         for (const ExMail4ChatData& line : mail.chatmail().content())
             mailbox()->addOneDialogToMailEnd(rowOfSentLine(reply, mail, line), conversationOf(mail), ChatServiceLumo::MailChannel);
+    post("mail_send_success");
     return nullptr;
 }
 

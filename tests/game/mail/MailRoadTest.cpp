@@ -578,6 +578,31 @@ TEST_F(MailRoad, AFailedLetterWaitsUntilTheNextOneIsSent) {
     expectOnDesk("Nobody", "The first.");
 }
 
+TEST_F(MailRoad, ARefusedLetterChangesNoLaterDraft) {
+    const std::string partner = server::neighbours(1).front(), name = server::letterFrom(partner).sendername();
+    const auto write = [](const std::string& to, const char* words) {
+        top<MailWritePopUpView>()->getNameField()->setText(to);
+        top<MailWritePopUpView>()->getContentField()->setText(words);
+    };
+    showTab(ConversationPage);
+    press("105048");
+    write(name, "Hello");
+    servers.game().refuseNext("DceMailOpt", 111, op::mail::Write);
+    press("100101");
+    confirm();
+    write("Edda", "Hello to you");
+    back();
+    box()->openMailDialogViewFirst(name, partner);
+    rest();
+    ASSERT_TRUE(top<MailDialogView>());
+    top<MailDialogView>()->getInputField()->setText("Hello");
+    press("100101");
+    top<MailDialogView>()->getInputField()->closeIME();
+    back();
+    press("105048");
+    EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "Hello to you");
+}
+
 TEST_F(MailRoad, TextTypedDuringSendingIsTheNextDraft) {
     const std::string known = server::letterFrom(server::neighbours(1).front()).sendername();
     const struct {
@@ -592,8 +617,10 @@ TEST_F(MailRoad, TextTypedDuringSendingIsTheNextDraft) {
         top<MailWritePopUpView>()->getNameField()->setText(each.name);
         words()->setText("Hello.");
         servers.game().answerLate("DceMailOpt", 3, op::mail::Write);
-        tap(button("100101"));
+        const Ref<Button> send = button("100101");
+        tap(send);
         words()->setText(each.typed);
+        EXPECT_FALSE(send->isEnabled()) << "a second letter cannot be sent before the first one has arrived";
         seconds(4);
         settle();
         if (each.name != known) {

@@ -208,15 +208,17 @@ void MailDialogView::sendMessage(const std::string& text) {
     if (m_isSending) return;
     Outcome outcome(this);
     outcome.releasing(drafts::keepWhileSending(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, now()}));
-    outcome.raising(m_isSending).disabling(m_sendBtn).failed([this, text, time = now()] { giveBack(text, time); });
+    outcome.raising(m_isSending).disabling(m_sendBtn).failed([this, text, time = now()](Object* refusal) {
+        if (!refusal) drafts::addUnanswered(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, time});
+        giveBack(text);
+    });
     if (!send(text, outcome)) return;
     m_sentText = text;
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }
 
-void MailDialogView::giveBack(const std::string& text, int time) {
+void MailDialogView::giveBack(const std::string& text) {
     if (m_sentText == text) m_sentText.clear();
-    drafts::addUnanswered(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, time});
     const bool isStillThere = isRunning() && m_input->getText().compare(0, text.size(), text) == 0;
     if (!isStillThere) drafts::giveBack(draftOf(*m_conversation), text);
 }

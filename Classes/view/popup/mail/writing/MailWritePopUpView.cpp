@@ -214,7 +214,7 @@ void MailWritePopUpView::enableSending(bool enabled) {
 }
 
 void MailWritePopUpView::updateBtnStatus(Object*) {
-    enableSending(isComplete());
+    enableSending(isComplete() && !m_isSending);
     if (isComplete() && m_giftItem == itemIds::allianceGift && m_chosenCount > 0)
         m_giftCell->setItemCount(std::min(m_chosenCount, toolInfo(m_giftCell->getItemID()).getCNT()));
 }
@@ -234,10 +234,12 @@ Outcome MailWritePopUpView::outcomeOfSending(const std::string& receiver) {
     keep(m_draft, {});
     Outcome outcome(this);
     outcome.releasing(drafts::keepWhileSending(drafts::letters, {m_draft, m_sent.words, receiver, now(), m_sent.to}));
-    outcome.raising(m_isSending).granted(&MailWritePopUpView::onSent).failed([this, receiver, time = now()] {
-        drafts::addUnanswered(drafts::letters, {m_draft, m_sent.words, receiver, time});
+    outcome.raising(m_isSending).releasing([this] { updateBtnStatus(); }).granted(&MailWritePopUpView::onSent);
+    outcome.failed([this, receiver, time = now()](Object* refusal) {
+        if (!refusal) drafts::addUnanswered(drafts::letters, {m_draft, m_sent.words, receiver, time});
         giveBack();
     });
+    updateBtnStatus();
     return outcome;
 }
 
@@ -288,6 +290,7 @@ void MailWritePopUpView::onSent() {
     if (popups()->getCurrentPopupView() != this) return m_contentField->setText(typedSince().words);
     // Block the send button, because the player can still tap it while the page slides out.
     m_isSending = true;
+    updateBtnStatus();
     popups()->goBackPopupView();
 }
 
