@@ -18,7 +18,6 @@ void SacrificeInfo::parse(Dictionary* data) {
     }
     isFirstFree = data->boolForKey("isFirstFree");
     isSteelOpen = data->boolForKey("isSteelOpen");
-    parsed = true;
 }
 
 int SacrificeInfo::getLeftFreeCount() const {

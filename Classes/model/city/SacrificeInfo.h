@@ -19,7 +19,6 @@ public:
     /// `amounts`: what one wish brings. `goldPrices`: its price in gold. Both are indexed by resource code, from wood to silver.
     int amounts[5] = {}, goldPrices[5] = {};
     bool isFirstFree = false, isSteelOpen = false;
-    bool parsed = true;  // false would block all wishes, but no code sets it to false
     int freeFromItem = 0, prayCountFree = 0, prayCountMax = 0, prayCount = 0;
 };
 

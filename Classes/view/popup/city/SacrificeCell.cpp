@@ -110,7 +110,7 @@ void SacrificeOneCell::setData() {
 // Making a wish
 
 bool SacrificeOneCell::ccTouchBegan(Touch* touch) {
-    if (!wishes().parsed || !m_openNode->isVisible() || !isTouchInside(m_cellBg, touch)) return false;
+    if (!m_openNode->isVisible() || !isTouchInside(m_cellBg, touch)) return false;
     m_touchY = touch->getLocation().y;
     m_totalNode->setScale(pressedScale);
     return true;
@@ -129,7 +129,6 @@ void SacrificeOneCell::ccTouchEnded(Touch* touch) {
 }
 
 void SacrificeOneCell::buyPray() {
-    if (!wishes().parsed) return;
     const int price = wishes().canFreePray() ? 0 : wishes().goldPrices[m_kind];
     if (data()->playerInfo.gold < price) {
         YesNoDialog::gotoPayTips();
