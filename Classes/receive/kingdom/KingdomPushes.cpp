@@ -34,12 +34,12 @@ const EnterPush s_entries[] = {
 };
 
 constexpr double minute = 60000;  // milliseconds
-constexpr int kingdomNotice = 1;
+constexpr int kingdomNotice = 1, shownSeconds = 60;
 
 bool isOfOwnKingdom(const Dictionary* event) { return event->intForKey("serverId") == data()->playerInfo.serverId; }
 
 void announce(const std::string& notice, const std::string& icon = "") {
-    CCCommonUtils::flySystemUpdateHint(now() * 1000.0 + minute, true, notice, kingdomNotice, icon);
+    CCCommonUtils::flySystemUpdateHint(now() + shownSeconds, true, notice, kingdomNotice, icon);
 }
 
 void drawMapAnew() {
