@@ -194,7 +194,7 @@ private:
     bool advance(int buildingId, FunBuildInfo& building, const ShowTurn& show);
     void complete(int buildingId, bool isNew, bool isTimeUp, const ShowTurn& show);
     /// Whether the job may start. If not, tells the player why.
-    bool mayStart(const BuildingJob& job, int gold) const;
+    bool mayStart(const BuildingJob& job, int gold, bool goldPaysShortfall) const;
     void strengthenWall(const FunBuildInfo& wall);
     void askForOwedList();
     void onMoveEnded();

@@ -170,8 +170,10 @@ BuildingJob FunBuildController::landJob(int blockId) const {
     return job;
 }
 
-bool FunBuildController::mayStart(const BuildingJob& job, int gold) const {
-    const BuildingJob::Verdict& verdict = gold > 0 ? job.withGold : job.withResources;
+bool FunBuildController::mayStart(const BuildingJob& job, int gold, bool goldPaysShortfall) const {
+    // Gold that only replaces missing resources does not replace a busy builder.
+    const bool lacksBuilder = goldPaysShortfall && job.queueId == QueueController::none;
+    const BuildingJob::Verdict verdict = lacksBuilder ? no(lang("220141")) : gold > 0 ? job.withGold : job.withResources;
     if (!verdict.isPossible) {
         CCCommonUtils::flyText(verdict.why);
         return false;
@@ -184,7 +186,7 @@ bool FunBuildController::mayStart(const BuildingJob& job, int gold) const {
 bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool goldPaysShortfall) {
     if (type < 1 || isTaken(plot)) return false;
     const BuildingJob job = constructionJob(type);
-    if (!mayStart(job, gold)) return false;
+    if (!mayStart(job, gold, goldPaysShortfall)) return false;
 
     Booking booking;
     booking.buildingId = getBuildKey(type, plot);
@@ -219,7 +221,7 @@ bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPays
     }
     if (isBusy(*building)) return false;
     const BuildingJob job = upgradeJob(buildingId);
-    if (!mayStart(job, gold)) return false;
+    if (!mayStart(job, gold, goldPaysShortfall)) return false;
 
     Booking booking(buildingId, *building);
     booking.takeItems(job);
@@ -471,7 +473,7 @@ void FunBuildController::EndMoveBuild(Dictionary* plots) {
 
 bool FunBuildController::startOpenTile(int blockId, int gold) {
     const BuildingJob job = landJob(blockId);
-    if (!bigTiles.count(blockId) || !mayStart(job, gold)) return false;
+    if (!bigTiles.count(blockId) || !mayStart(job, gold, true)) return false;
     Booking booking;
     booking.takeResources(job);
     request::unlockTile(blockId, gold, booking.undoUnlessDone().granted([blockId] { buildings()->endOpenTile(rowOf({{"id", blockId}})); }));

@@ -4,22 +4,12 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/numbersIn.h"
 
 namespace game {
-
-namespace {
-bool stands(int type, int level) {
-    for (const auto& [id, building] : data()->buildingList)
-        if (building.type == type && building.level >= level &&
-            (building.state == FUN_BUILD_NORMAL || building.state == FUN_BUILD_UPGRADING))
-            return true;
-    return false;
-}
-}
 
 void ScienceItemInfo::initXmlInfo(Dictionary* data) {
     id = data->intForKey("id");
@@ -76,8 +66,8 @@ int ScienceItemInfo::getCondition() const {
 
 bool ScienceItemInfo::CanResearch() const {
     const std::vector<int> needed = numbersIn(buildingCondition, "|");
-    return getCondition() == 0 &&
-           std::all_of(needed.begin(), needed.end(), [](int need) { return stands(need - need % 1000, need % 1000); });
+    return getCondition() == 0 && std::all_of(needed.begin(), needed.end(),
+                                              [](int need) { return buildings()->isExistBuildByTypeLv(need - need % 1000, need % 1000); });
 }
 
 void ScienceInfo::initSelf() {

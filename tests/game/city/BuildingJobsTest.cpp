@@ -8,6 +8,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/account/InitDataParse.h"
@@ -77,6 +78,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndCompletesInTime) {
     EXPECT_EQ(amount(ResourceType::Wood), wood - job.resources.back().needed);
     EXPECT_EQ(queue().key, std::to_string(farm));
     EXPECT_EQ(buildings->upgradeJob(400000000).queueId, QueueController::none);
+    EXPECT_FALSE(buildings->startUpFunBuild(413000107, 1, true)) << "gold for missing resources does not replace a busy builder";
     settle();
     expectSameCity();
 
@@ -301,6 +303,22 @@ TEST_F(BuildingJobs, ACancelledJobIsPartlyRefunded) {
     settle();
     cityTick();
     expectSameCity();
+}
+
+TEST_F(BuildingJobs, ACancelledUpgradeDoesNotLockResearch) {
+    const auto countOpen = [] {
+        const auto& researches = data()->scienceInfo.items;
+        return std::count_if(researches.begin(), researches.end(), [](const auto& each) { return each.second.CanResearch(); });
+    };
+    const auto open = countOpen();
+    ASSERT_GT(open, 0);
+    const int college = buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE);
+    ASSERT_TRUE(buildings->startUpFunBuild(college, 0, false));
+    settle();
+    queues()->startCancelQueue(builders);
+    settle();
+    EXPECT_EQ(building(college).state, FUN_BUILD_CANCEL);
+    EXPECT_EQ(countOpen(), open);
 }
 
 TEST_F(BuildingJobs, AJobThatEndsBeforeItsAnswerFreesTheBuilders) {
