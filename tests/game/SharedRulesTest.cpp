@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -104,6 +105,7 @@ TEST_F(SharedRules, ItemCountIsLimitedToWhatOneUseAllows) {
     EXPECT_TRUE(press(findShown<Button>(top(), [](Button* each) { return each->getContentSize().width == 72; })));
     EXPECT_TRUE(pressText(lang("220132")));
     EXPECT_EQ(player().items.at(crate), 500);
+    EXPECT_TRUE(findText(scene(), lang("240017", toolInfo(crate).getName() + " * 1,000"))) << allTextIn(scene());
 }
 
 }

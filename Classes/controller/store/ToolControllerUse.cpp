@@ -181,7 +181,7 @@ void ToolController::retUseTool(Dictionary* answer) {
     const int used = minus(item.getCNT(), answer->intForKey("count"));
     if (item.type == ITEM_CHEST) openChest(answer);
     addTool(itemId, answer->intForKey("count"));
-    const std::string name = item.getName() + (used > 1 ? " * " + std::to_string(used) : "");
+    const std::string name = item.getName() + (used > 1 ? " * " + CC_CMDITOA(used) : "");
     if (item.type == ITEM_SUPPLIES)
         CCCommonUtils::flyHint(item.picture(), "", lang("240017", name));
     else if (item.type != ITEM_CHEST)
