@@ -11,7 +11,7 @@ const std::string& file();
 void setFile(const std::string& path);
 /// Joins the certificate files of a folder into one file at `path`, and uses that file from now on. Phones need this: they store each
 /// authority in a separate file, under names that libcurl does not look for. Returns false, and keeps the current file in use, if the
-/// folder is empty or `path` cannot be written.
+/// folder contains no readable certificate or `path` cannot be written.
 bool gather(const std::string& folder, const std::string& path);
 }
 

@@ -152,6 +152,7 @@ TEST_F(HttpClientTest, UnknownCertificatesAreRejected) {
     EXPECT_FALSE(authorities::gather(folder + "none", joined));
     Files::shared()->createDirectory(single);
     Files::shared()->write(single + "00673b5b.0", "Certificate:\n    Issuer: nobody");
+    EXPECT_FALSE(authorities::gather(single, joined)) << "without a certificate, the joined file would reject every server";
     Files::shared()->write(single + "04f60c28.0", Files::shared()->getString(server.certificate));
     EXPECT_TRUE(authorities::gather(single, joined));
     EXPECT_TRUE(perform(request(named))->isSucceed()) << response->getErrorBuffer();
