@@ -91,7 +91,8 @@ AudioEngine::~AudioEngine() {
 }
 
 void AudioEngine::preloadBackgroundMusic(const std::string& path) {
-    if (!isBackgroundMusicPlaying()) m_state->loadMusic(path);
+    // Only one piece can be loaded, so keep the current one, also while it is paused.
+    if (m_state->open && !Mix_PlayingMusic()) m_state->loadMusic(path);
 }
 
 void AudioEngine::playBackgroundMusic(const std::string& path, bool loop) {

@@ -48,8 +48,9 @@ TEST_F(AudioTest, PlaysMusicAndEffects) {
     EXPECT_TRUE(audio.isBackgroundMusicPlaying());
     audio.pauseBackgroundMusic();
     EXPECT_FALSE(audio.isBackgroundMusicPlaying());
+    audio.preloadBackgroundMusic(folder + "sound.wav");
     audio.resumeBackgroundMusic();
-    EXPECT_TRUE(audio.isBackgroundMusicPlaying());
+    EXPECT_TRUE(audio.isBackgroundMusicPlaying()) << "preloading must not end paused music";
     audio.playBackgroundMusic(folder + "missing.wav");
     EXPECT_FALSE(audio.isBackgroundMusicPlaying()) << "a missing file also ends the current music";
     audio.setEffectsVolume(7);
