@@ -20,6 +20,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/run/Application.h"
 #include "engine/run/Director.h"
+#include "engine/run/Errands.h"
 #include "engine/scene/Scene.h"
 #include "engine/touch/Touch.h"
 #include "player/DesktopShell.h"
@@ -221,7 +222,8 @@ bool Player::isSettled() {
     int due = 0;
     for (const Options::Tap& tap : m_options.taps) due = tap.frame >= 0 ? tap.frame : due + tapPause;
     if (!m_options.taps.empty() && m_frame <= due + tapLength) return false;
-    m_stillLooks = isMoving() ? 0 : m_stillLooks + 1;
+    // Also wait for images that are still being loaded: a missing portrait changes too few pixels to count as movement.
+    m_stillLooks = isMoving() || !engine::errands::areOver() ? 0 : m_stillLooks + 1;
     return m_stillLooks >= stillEnough || m_frame >= due + settledAtLatest;
 }
 
