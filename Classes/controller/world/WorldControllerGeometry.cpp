@@ -62,9 +62,14 @@ bool WorldController::get2LineCross(int x1, int y1, int x2, int y2, int x3, int 
 std::vector<Point> WorldController::getCrossPointAtRelicGround(Point from, Point to) {
     const Point middle = viewPointOf(throneIndex);
     std::vector<Point> way = {from, to};
-    const auto distance = [from](Point point) { return std::hypot(point.x - from.x, point.y - from.y); };
-    for (const Point& crossing : CCCommonUtils::getCrossPoints(outline(middle, ways::blackLandReach / 2.0f), from, to))
-        way.insert(std::find_if(way.begin(), way.end(), [&](Point point) { return distance(point) > distance(crossing); }), crossing);
+    for (const Point& crossing : CCCommonUtils::getCrossPoints(outline(middle, ways::blackLandReach / 2.0f), from, to)) {
+        // A route through a corner crosses two sides at the same place, and a route can start or end on a side. The server sends no time
+        // for a section without length.
+        constexpr float samePlace = 4;
+        if (std::any_of(way.begin(), way.end(), [&](Point point) { return point.distance(crossing) < samePlace; })) continue;
+        way.insert(std::find_if(way.begin(), way.end(), [&](Point point) { return point.distance(from) > crossing.distance(from); }),
+                   crossing);
+    }
     return way;
 }
 

@@ -49,6 +49,27 @@ TEST(WorldTiles, LeadMarchesOverTheBlackLand) {
     }
 }
 
+TEST(WorldTiles, RoutesHaveOneSectionForEachGround) {
+    constexpr struct {
+        const char* route;
+        Point from, to;
+        unsigned sections;
+    } cases[] = {
+        {"around the relic area", {400, 1060}, {440, 1100}, 1},
+        {"through its middle row", {400, 1000}, {600, 1000}, 3},
+        {"through its middle column", {501, 1100}, {501, 900}, 3},
+        {"into it through a corner", {400, 1000}, {501, 1000}, 2},
+        {"beside the middle row", {400, 1004}, {600, 1004}, 3},
+        {"from a corner", {553, 1000}, {400, 1000}, 2},
+        {"from a side", {541, 1012}, {400, 1000}, 2},
+    };
+    const auto viewPoint = [](Point tile) { return Point(tile.x * 128, 144144 - tile.y * 72); };
+    for (const auto& each : cases) {
+        const auto way = WorldController::getCrossPointAtRelicGround(viewPoint(each.from), viewPoint(each.to));
+        EXPECT_EQ(way.size(), each.sections + 1) << each.route;
+    }
+}
+
 TEST(WorldTiles, APathBendsAtTheRelicAndStopsAtACity) {
     const Point middle(501 * 128, 144144 - 1000 * 72);
     const auto way = WorldController::getCrossPointAtRelicGround({middle.x - 20000, middle.y + 10}, {middle.x + 20000, middle.y + 10});
