@@ -681,6 +681,13 @@ TEST_F(AllianceCooperation, TheWarHeaderCountsTheMarchingSoldiers) {
     EXPECT_TRUE(label(lang("200037") + ": 1,200/11,000"));
 }
 
+TEST_F(AllianceCooperation, ShortNamesWithUmlautsStayWhole) {
+    AllianceTeamInfo* attack = sampleWar(true);
+    attack->targetName = "Böhmerwäldler";
+    open(AllianceWarDetailView::create(attack));
+    EXPECT_TRUE(label("Böhmerwäldler"));
+}
+
 TEST_F(AllianceCooperation, ADepartedRallyTakesNoMoreSoldiers) {
     ASSERT_TRUE(rallyOf(false));
     pass(rallyOf(false)->waitTime + 1 - now());

@@ -14,6 +14,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
@@ -32,9 +33,7 @@ std::string coordinatesOf(int tile) {
     return CC_ITOA(point.x) + "," + CC_ITOA(point.y);
 }
 
-std::string shortened(const std::string& text, int characters) {
-    return static_cast<int>(text.size()) > characters + 1 ? CCCommonUtils::subStrByUtf8(text, 0, characters) + "..." : text;
-}
+std::string shortened(const std::string& text, int characters) { return game::shortened(text, characters + 1, characters); }
 
 std::string embassyValue(const std::string& name) {
     FunBuildController* city = buildings();
