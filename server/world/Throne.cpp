@@ -41,14 +41,17 @@ ExLiteUser presentKing(Realm& realm, int kingdom) {
     return king;
 }
 
-/// Returns the time at which the first king (see `firstKing`) came to the throne. It is not recorded, so it is estimated: as the start of
-/// the week of the first recorded battle or of his successor's coronation, whichever is earlier. Without either, it is the start of the
-/// present week.
+/// Returns the time at which the first king (see `firstKing`) came to the throne. The first call estimates it and stores the result: the
+/// start of the week of the first recorded battle or of his successor's coronation, whichever is earlier. Without either, it is the start
+/// of the present week.
 int lastNeighboursReign(Realm& realm, int kingdom) {
-    const auto& battles = realm.of<kept::Land>().throne_battles();
-    int time = battles.empty() ? worldTime() : battles[0].time();
+    auto& land = realm.of<kept::Land>();
+    int time = land.has_last_neighbours_reign() ? land.last_neighbours_reign()
+               : land.throne_battles_size()     ? land.throne_battles(0).time()
+                                                : worldTime();
     if (const kept::Holder* successor = crownedKing(realm, kingdom)) time = std::min(time, successor->since());
-    return time / week * week;
+    land.set_last_neighbours_reign(time / week * week);
+    return land.last_neighbours_reign();
 }
 
 void addReign(DseWorldOpt& reply, const ExLiteUser& king, int number, int since) {

@@ -244,11 +244,13 @@ TEST_F(Absence, AlliesJoinARallyDuringAnAbsence) {
 }
 
 TEST_F(Absence, ListOfPastKingsDoesNotChange) {
-    servers.game().changeRealm([](Realm& realm) { enthrone(realm, LocalServers::uid); });
-    const std::string before = askWorld(op::world::PastKings).ShortDebugString();
-    for (const int absence : {night, twoDays, month}) {
-        comeBackAfter(absence);
-        EXPECT_EQ(askWorld(op::world::PastKings).ShortDebugString(), before) << absence;
-        EXPECT_LE(askWorld(op::world::ThroneBattles).kingbtlrecord(0).time(), startTime) << absence;
+    for (const bool isPlayerKing : {false, true}) {
+        if (isPlayerKing) servers.game().changeRealm([](Realm& realm) { enthrone(realm, LocalServers::uid); });
+        const std::string before = askWorld(op::world::PastKings).ShortDebugString();
+        for (const int absence : {night, twoDays, month}) {
+            comeBackAfter(absence);
+            EXPECT_EQ(askWorld(op::world::PastKings).ShortDebugString(), before) << absence << " s, player is king: " << isPlayerKing;
+            EXPECT_LE(askWorld(op::world::ThroneBattles).kingbtlrecord(0).time(), startTime) << absence;
+        }
     }
 }
