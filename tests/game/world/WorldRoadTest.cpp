@@ -796,8 +796,10 @@ TEST_F(WorldRoad, AMoveInvitationWaitsForAnOpenDialog) {
     const int land = findLand();
     constexpr double late = 10;
     servers.game().answerLate("DceWorldOpt", late, op::world::Look);
+    const auto requests = [this] { return servers.game().requestCount("DceWorldOpt", op::world::Look); };
+    const int before = requests();
     followMoveInvitation("7", land);
-    frames(4);
+    ASSERT_TRUE(eventually([&] { return requests() > before; }));
     YesNoDialog::showYesDialog("");
     clock::advance(late);
     rest();
