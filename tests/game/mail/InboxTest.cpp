@@ -535,6 +535,12 @@ TEST_F(Inbox, RowsAcceptIncompleteReports) {
     }
 }
 
+TEST_F(Inbox, ShortRoomNamesWithUmlautsStayWhole) {
+    const std::string name = "Grünflüsschenbrücke";
+    MailInfo* room = box()->addMail(rowOf({{"uid", 900}, {"type", int{MailInfo::ChatRoom}}, {"fromName", name}}), true, false);
+    EXPECT_EQ(MailCell::create(room, inbox->getTableView())->m_nameText->getString(), name);
+}
+
 TEST_F(Inbox, TheChooserKeepsToItsLimit) {
     Heard heard{"msg.user.choose"};
     ChooseUserView* chooser = ChooseUserView::create(ALLIANCE_MEMBERS, 2, "101014", "stranger");

@@ -10,6 +10,7 @@
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
@@ -52,10 +53,9 @@ void MailCell::refreshView() {
 }
 
 void MailCell::showSender() {
-    constexpr std::size_t roomNameLength = 20;
+    constexpr int roomNameLength = 20;
     const MailInfo& mail = *m_mailInfo;
-    std::string name = mail.fromName;
-    if (mail.type == MailInfo::ChatRoom && name.size() > roomNameLength) name = utf8::substr(name, 0, roomNameLength) + "...";
+    std::string name = mail.type == MailInfo::ChatRoom ? shortened(mail.fromName, roomNameLength) : mail.fromName;
     if (mail.type != MailInfo::ResourceHelp && !mail.alliance.empty()) name = nameWithAlliance(mail.fromName, mail.alliance);
     if (mail.type == MailInfo::Moderator) name = "[MOD]" + name;
     if (mail.type == MailInfo::AllianceInvitation) name = lang("161100");
