@@ -938,8 +938,9 @@ TEST_F(MailRoad, UnansweredLettersSurviveTheEndOfTheGame) {
             if (!isReply) top<MailWritePopUpView>()->getNameField()->setText(name);
             field()->setText("Any news?");
             servers.game().answerLate("DceMailOpt", 60, op::mail::Write);
+            const int letters = servers.game().requestCount("DceMailOpt", op::mail::Write);
             tap(button("100101"));
-            frames(5);
+            ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceMailOpt", op::mail::Write) > letters; }));
             if (!hasArrived)
                 servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
                     for (auto mail = there.mails.begin(); mail != there.mails.end();)
