@@ -465,6 +465,13 @@ TEST_F(WorldMap, TheMinimapLeadsToACityAndToAnotherKingdom) {
 
     tap(hud()->m_miniBG);
     seconds(1);
+    constexpr Point topOfThrone{690, 840};
+    popup<MinimapView>()->onSingleTouchEnd(topOfThrone);
+    seconds(1.5f);
+    EXPECT_EQ(hud()->m_yCoordText->getString(), "1000");
+
+    tap(hud()->m_miniBG);
+    seconds(1);
     tap(Point(50, 180));
     ASSERT_TRUE(eventually([] { return popup<ServerListPopUpView>() && popup<ServerListPopUpView>()->getIsland(2); }));
     const Point place = map()->getMap()->getPosition();

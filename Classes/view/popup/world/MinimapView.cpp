@@ -23,7 +23,7 @@ namespace game {
 namespace {
 constexpr Size pictureSize{1280, 1440}, mapSize{1380, 1602};
 constexpr Point pictureMiddle{640, 720}, pictureCorner{50, 61}, bandsMiddle = pictureMiddle + Point(200, 200);
-constexpr int touchPriority = 1, lastIndex = WorldController::mapWidth * WorldController::mapHeight;
+constexpr int touchPriority = 1, throneTag = 1, lastIndex = WorldController::mapWidth * WorldController::mapHeight;
 constexpr float closeZoom = 6, zoomTime = 0.4f, scrollTime = 0.4f;
 constexpr int bandCount = 6, innermostBandText = 200276, bandOpacity = 178;
 constexpr const char* openedKey = "isMiniMapOpened";
@@ -56,7 +56,7 @@ bool MinimapView::init() {
 void MinimapView::initMap() {
     m_viewport = coverWithMap(this, this, m_mapNode = Node::create(), mapSize);
     m_viewport->setZoomEnabled(false);
-    CCBLoadFile("MiniMapView", m_mapNode);
+    if (const Node* picture = CCBLoadFile("MiniMapView", m_mapNode)) m_throne = picture->getChildByTag(throneTag);
     m_mapNode->addChild(m_frame = Node::create(), 1);
     m_frame->setPosition(pictureCorner);
     m_frame->addChild(m_icons = Node::create(), 6);
@@ -108,15 +108,21 @@ void MinimapView::scaleBack() {
     showResource(false);
 }
 
+Point MinimapView::tileAt(Point position) const {
+    const std::vector<Node*>& icons = m_icons->getChildren();
+    const auto icon =
+        std::find_if(icons.rbegin(), icons.rend(), [&](const Node* each) { return each->boundingBox().containsPoint(position); });
+    if (icon != icons.rend()) return WorldController::getPointByIndex((*icon)->getTag());
+    if (m_throne && m_throne->boundingBox().containsPoint(position + pictureCorner))
+        return WorldController::getPointByIndex(WorldController::throneIndex);
+    return getWorldMapNewViewPosByMiniMapPos(position);
+}
+
 void MinimapView::onSingleTouchEnd(Point position) {
     if (m_isLeaving || m_mapNode->getScale() != 1) return;
     SoundController::sharedSound()->playEffects("ui_confirm");
     position -= pictureCorner;
-    const std::vector<Node*>& icons = m_icons->getChildren();
-    const auto icon =
-        std::find_if(icons.rbegin(), icons.rend(), [&](const Node* each) { return each->boundingBox().containsPoint(position); });
-    const Point tile =
-        icon != icons.rend() ? WorldController::getPointByIndex((*icon)->getTag()) : getWorldMapNewViewPosByMiniMapPos(position);
+    const Point tile = tileAt(position);
     if (tile.x < 0 || tile.y < 0 || tile.x >= WorldController::mapWidth || tile.y >= WorldController::mapHeight) return;
     m_isLeaving = true;
     if (WorldMapView* scene = WorldMapView::instance()) scene->gotoTilePoint(tile, false);

@@ -45,6 +45,8 @@ private:
     using Handler = void (MinimapView::*)();
 
     void initMap();
+    /// Returns the tile to which a tap at this position leads: that of the city or throne shown there, or else the one at the position.
+    Point tileAt(Point position) const;
     void scrollTo(Point position);
     void scaleBack();
     void moveBack();
@@ -83,7 +85,7 @@ private:
     void resetSettingNode();
 
     HFViewport* m_viewport = nullptr;
-    Node *m_mapNode = nullptr, *m_frame = nullptr, *m_icons = nullptr, *m_bands = nullptr, *m_arrow = nullptr;
+    Node *m_mapNode = nullptr, *m_frame = nullptr, *m_icons = nullptr, *m_bands = nullptr, *m_arrow = nullptr, *m_throne = nullptr;
     Node *m_heading = nullptr, *m_legend = nullptr, *m_menu = nullptr, *m_resourceArea = nullptr, *m_allianceArea = nullptr;
     Sprite *m_backButton = nullptr, *m_serverButton = nullptr, *m_loadingIcon = nullptr, *m_toggle = nullptr;
     Sprite *m_resourceOff = nullptr, *m_allianceOff = nullptr;
