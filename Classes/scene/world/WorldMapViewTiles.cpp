@@ -160,6 +160,8 @@ void WorldMapView::addCityInMainThread(Object* job) {
     m_state->isCreatingTiles = true;
     m_state->layers.spinner->setVisible(true);
     if (m_state->pendingTiles.size() == 1) drawPendingTiles();
+    // After a new log-in, the player's city may be in another place.
+    updateDirection();
     doWhatWaited();
     post("worldMapRefresh");
 }

@@ -1251,6 +1251,17 @@ TEST_F(WorldRoad, TheCityMovesToTappedLand) {
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
 }
 
+TEST_F(WorldRoad, AMoveWhoseAnswerWasLostShowsAfterTheLogIn) {
+    const int land = findLand(41);
+    tapTile(land);
+    ASSERT_TRUE(hud()->m_directionNode->isVisible());
+    servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::MoveWithItem);
+    request::moveCityWithItem(MoveCityPopUpView::anchorOf(land), itemIds::chosenMove);
+    reconnect();
+    ASSERT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
+    EXPECT_FALSE(hud()->m_directionNode->isVisible()) << "the city is in view, so no arrow leads to it";
+}
+
 TEST_F(WorldRoad, TheCityMovesWhileSoldiersAreOut) {
     const int target = weakNeighbour(), land = findLand(41);
     tapTile(target);
