@@ -602,10 +602,10 @@ TEST_F(AllianceMembers, ALongLeaderNameLeavesRoomForTheTitle) {
     const std::string title(10, 'W'), longName(16, 'W');
     ownAlliance().rankNames[RANK_LEADER - 1] = title;
     const auto edge = [](const std::string& text, bool isLeft) {
-        const Node* shown = label(text);
+        const auto* shown = dynamic_cast<CCLabelZD*>(label(text));
         EXPECT_TRUE(shown) << text;
         const Rect box = shown ? shown->boundingBox() : Rect();
-        return shown ? shown->getParent()->convertToWorldSpace({isLeft ? box.getMinX() : box.getMaxX(), 0}).x : 0;
+        return shown ? shown->convertToWorldSpace({isLeft ? box.getMinX() : box.getMaxX(), 0}).x : 0;
     };
     servers.game().changeRealm([&](server::Realm& realm) {
         for (ExLiteUser& member : *server::alliances::find(realm, text::toInt(ironOath))->mutable_members())
@@ -615,6 +615,13 @@ TEST_F(AllianceMembers, ALongLeaderNameLeavesRoomForTheTitle) {
     EXPECT_GT(edge(longName, true), edge(title, false));
     open(CheckAllianceInfoView::create(&ownAlliance()));
     EXPECT_GT(edge(longName, true), edge(title, false));
+
+    AllianceInfoMember member = AllianceInfoMember::listed(rowOf({{"uid", "other"}, {"name", longName}, {"rank", int{RANK_LEADER}}}));
+    popups()->addPopupView(AllianceManagerFunView::create(&member, {}, false));
+    const SpriteFrame* frame = CCLoadSprite::getSF(allianceScreens::rankBadge(RANK_LEADER));
+    auto* badge = find<Sprite>([frame](Sprite* each) { return each->getSpriteFrame() == frame; });
+    ASSERT_TRUE(badge);
+    EXPECT_GT(edge(longName, true), middleOf(badge).x + badge->getContentSize().width / 2) << "a member's rank stays readable";
 }
 
 TEST_F(AllianceMembers, ALongNameStaysOnItsPlate) {
