@@ -8,6 +8,7 @@
 #include "DseAllianceOpt.pb.h"
 #include "DseAlliancePush.pb.h"
 #include "server/Answers.h"
+#include "server/Constants.h"
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/alliance/Cooperation.h"
@@ -111,7 +112,9 @@ void receiveHelp(Session& session, ExAlnHelp& request) {
 void letNeighbourAsk(Session& session) {
     kept::Cooperation& state = cooperation(session);
     if (worldTime() < state.next_request() || countOfOthers(session) >= mostRequests) return;
-    const std::vector<ExLiteUser> lords = allies(session);
+    std::vector<ExLiteUser> lords = allies(session);
+    const auto isFinished = [highest = constant("player_max", 2)](const ExLiteUser& lord) { return lord.citylv() >= highest; };
+    lords.erase(std::remove_if(lords.begin(), lords.end(), isFinished), lords.end());
     if (lords.empty()) return;
     state.set_next_request(worldTime() + secondsBetweenRequests);
     const ExLiteUser& lord = lords[size_t(state.last_request_id()) % lords.size()];

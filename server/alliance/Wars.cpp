@@ -379,12 +379,13 @@ void endWars(Session& session) {
     moveMarches(session, worldTime());
 }
 
-/// Ends wars between members of the player's alliance: the target may have joined it since the war began. If the player has joined the
-/// attacker's rally, his waiting soldiers are sent home; soldiers on their way to the rally turn back on arrival.
-void endWarsAmongMembers(Session& session) {
+/// Ends wars that are not between a member of the player's alliance and a stranger: a lord may have joined or left the alliance since
+/// the war began. If the player has joined the attacker's rally, his waiting soldiers are sent home; soldiers on their way to the rally
+/// turn back on arrival.
+void endPointlessWars(Session& session) {
     auto& wars = *cooperation(session).mutable_wars();
     for (auto war = wars.begin(); war != wars.end();) {
-        if (!isMember(session, war->user()) || !isMember(session, war->tarpt().user())) {
+        if (isMember(session, war->user()) != isMember(session, war->tarpt().user())) {
             ++war;
             continue;
         }
@@ -414,7 +415,7 @@ void strike(Session& session, kept::March& march, int time) {
 
 void act(Session& session) {
     if (!cooperation(session).alliance()) return;
-    endWarsAmongMembers(session);
+    endPointlessWars(session);
     endWars(session);
     if (!session.isReady()) return;
     for (const ExWorldMarch& war : cooperation(session).wars())

@@ -218,6 +218,19 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     EXPECT_FALSE(find<AllianceHelpViewCell>([](auto* row) { return !row->getAllianceHelp().isOfOther; })) << "the job has ended";
 }
 
+TEST_F(AllianceCooperation, NobodyAsksForHelpWithAFinishedCastle) {
+    constexpr int highestLevel = 10;
+    servers.game().changeRealm([this](server::Realm& realm) {
+        for (ExLiteUser& member : *server::alliances::allianceOf(realm, player().uid)->mutable_members())
+            if (member.alliancerank() != server::alliances::Leader) member.set_citylv(highestLevel);
+    });
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Cooperation>().clear_requests(); });
+    for (int i = 0; i < 3; ++i) pass(21);
+    const auto requests = kept().requests();
+    ASSERT_GE(requests.size(), 2);
+    for (const ExAlnHelp& request : requests) EXPECT_LE(request.level(), highestLevel) << request.name();
+}
+
 TEST_F(AllianceCooperation, TheOpenFeatureListCountsHelpRequests) {
     open(AllianceInfoView::create(&ownAlliance()));
     const int before = ownAlliance().helpCount;
@@ -626,6 +639,23 @@ TEST_F(AllianceCooperation, MarchesDoNotAttackALordWhoHasJoined) {
     EXPECT_EQ(mails([](const ExMail& mail) { return mail.titleid() == turnedBack; }).size(), 1u);
 }
 
+TEST_F(AllianceCooperation, TheWarsOfAnExpelledMemberEnd) {
+    march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    pass(121);
+    ASSERT_EQ(kept().wars_size(), 2) << "an ally's rally, and an attack on another ally";
+    for (const ExLiteUser& member : {kept().wars(1).tarpt().user(), kept().wars(0).user()}) {
+        const int before = kept().wars_size();
+        servers.game().changeRealm([&](server::Realm& realm) {
+            server::alliances::dismiss(realm, *server::alliances::allianceOf(realm, player().uid), member.userid());
+        });
+        pass(1);
+        EXPECT_EQ(kept().wars_size(), before - 1);
+        EXPECT_EQ(alliances()->teams.size(), size_t(before - 1));
+    }
+    for (int leg = 0; leg < 3; ++leg) pass(100);
+    EXPECT_EQ(marchesOut(), 0);
+}
+
 TEST_F(AllianceCooperation, WarsEndInTheOrderOfTheirTimes) {
     pass(121);
     ASSERT_EQ(kept().wars_size(), 2);
@@ -870,6 +900,19 @@ TEST_F(AllianceCooperation, TheMarchScreenStartsARally) {
     EXPECT_TRUE(find<AllianceWarDetailPopupView>());
     ASSERT_TRUE(rallyOf(true));
     EXPECT_EQ(rallyOf(true)->waitTime - rallyOf(true)->createTime, 600);
+}
+
+TEST_F(AllianceCooperation, OnlyThoseWhoJoinARallyMustStayForTheBattle) {
+    ASSERT_TRUE(rallyOf(false));
+    const std::pair<int, bool> cases[] = {{MethodRally, false}, {MethodJoinRally, true}};
+    for (const auto& [kind, mustStay] : cases) {
+        WorldController::getInstance()->openMarchDeploy(kind == MethodRally ? foe.pos() : rallyOf(false)->attackId, 1, 1000, kind, 1);
+        seconds(0.6f);
+        ASSERT_TRUE(find<BattleView>());
+        const auto saysSo = [](CCLabelZD* text) { return text->getString().find(lang("client.staysWithRally")) != std::string::npos; };
+        EXPECT_EQ(find<CCLabelZD>(saysSo) != nullptr, mustStay) << kind;
+        popups()->removeAllPopupView();
+    }
 }
 
 TEST_F(AllianceCooperation, AJoinedRallyBringsItsReportLossesAndSpoils) {

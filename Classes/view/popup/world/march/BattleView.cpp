@@ -107,7 +107,7 @@ std::string BattleView::consequences() const {
     const bool isLast = world()->getCurrentMarchCount() + 1 >= WorldController::getMaxMarchCount();
     const std::string last = isLast ? lang("client.lastMarch") + " " : "";
     if (m_marchType == MethodGather) return last + lang("client.staysToGather", gatheringTime());
-    if (m_marchType == MethodRally || m_marchType == MethodJoinRally) return last + lang("client.staysWithRally");
+    if (m_marchType == MethodJoinRally) return last + lang("client.staysWithRally");
     if (target().type == FieldMonsterTile) return last + lang("client.powerOfMarch", CC_CMDITOA(chosenPower()));
     return last;
 }
