@@ -108,6 +108,11 @@ TEST_F(TimedEvents, TheHallLeadsToPointsRankingAndHistory) {
     EXPECT_LT(events()->eventList[2]->endTime, now());
     press(label(lang("260003")));
     ASSERT_TRUE(top<ActivityFirstOpenShowView>());
+    const Ref<ActivityEventObj> coming = events()->eventList[1];
+    EXPECT_TRUE(label(lang("260104")));
+    coming->startTime = now();
+    seconds(1);
+    EXPECT_TRUE(label(lang("260002", coming->name))) << "the dialog no longer announces an event that has begun";
     popups()->removeLastPopupView();
 
     const std::size_t mails = player().mails.size();
