@@ -891,11 +891,16 @@ TEST_F(WorldRoad, AMovesFrameShowsWhenTheLandIsTaken) {
     MoveCityPopUpView::open(land, "");
     rest();
     const Button* move = shown<MoveCityPopUpView>()->getMoveButton();
+    const auto reason = [] {
+        return findShown<CCLabelZD>(shown<MoveCityPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("154"); });
+    };
     ASSERT_TRUE(move->isEnabled());
+    EXPECT_FALSE(reason());
     const Point place = WorldController::getPointByIndex(MoveCityPopUpView::anchorOf(land)) + Point(0, 1);
     world()->tileAt(WorldController::getIndexByPoint(place)).type = CityTile;
     post("worldMapRefresh");
     EXPECT_FALSE(move->isEnabled());
+    EXPECT_TRUE(reason());
 }
 
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {

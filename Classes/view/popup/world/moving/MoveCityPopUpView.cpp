@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -67,9 +68,13 @@ void MoveCityPopUpView::addControls() {
     m_moveBtn = addButton("anniu_baocun.png", "200160", buttonSize, move);
     m_moveBtn->addTarget(this, &MoveCityPopUpView::onMoveCityClick, ControlEventTouchUpInside);
     const bool hasItem = getItemNum() > 0;
-    Sprite* icon = placeSprite(m_controls, hasItem ? CCCommonUtils::getIcon(CC_ITOA(getMoveItemId())) : "coin.png", move + Point(-30, 43));
+    m_priceNode = Node::create();
+    m_controls->addChild(m_priceNode);
+    Sprite* icon = placeSprite(m_priceNode, hasItem ? CCCommonUtils::getIcon(CC_ITOA(getMoveItemId())) : "coin.png", move + Point(-30, 43));
     CCCommonUtils::setSpriteMaxSize(icon, 38);
-    placeLabel(m_controls, CC_CMDITOA(hasItem ? 1 : CCCommonUtils::getGoldBuyItem(getMoveItemId())), move + Point(-8, 41), 22, WHITE, 0);
+    placeLabel(m_priceNode, CC_CMDITOA(hasItem ? 1 : CCCommonUtils::getGoldBuyItem(getMoveItemId())), move + Point(-8, 41), 22, WHITE, 0);
+    m_refusal = placeLabel(m_controls, lang("154"), middle + Point(0, 43), 20, WHITE);
+    m_refusal->setVisible(false);
 }
 
 void MoveCityPopUpView::onEnter() {
@@ -100,7 +105,10 @@ void MoveCityPopUpView::reDraw() {
     std::vector<Point> cells;
     for (const Point step : {Point(0, -1), Point(0, 1), Point(1, 0), Point(-1, 0)})
         cells.push_back(DynamicTiledMap::getTilePointByNewViewPoint(WorldController::getPointByIndex(m_anchor) + step));
-    m_moveBtn->setEnabled(std::all_of(cells.begin(), cells.end(), isCanRelocationTile) && isInRelicAndNormalBlock(cells));
+    const bool isFree = std::all_of(cells.begin(), cells.end(), isCanRelocationTile) && isInRelicAndNormalBlock(cells);
+    m_moveBtn->setEnabled(isFree);
+    m_priceNode->setVisible(isFree);
+    m_refusal->setVisible(!isFree);
 }
 
 bool MoveCityPopUpView::isCanRelocationTile(Point cell) {

@@ -51,6 +51,8 @@ private:
     void confirmBuy();
     void changeViewCloseCallBack(Object*) { closeSelf(); }
 
+    /// Exactly one of them is visible: the price, or why the city cannot move here.
+    CCSafeObject<Node> m_priceNode, m_refusal;
     int m_tileIndex = 0, m_anchor = 0;
     bool m_isRequesting = false;
     std::string m_mailUid;
