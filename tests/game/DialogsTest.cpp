@@ -149,6 +149,22 @@ TEST_F(Dialogs, DoubleTapIsIgnoredByASlowSecondDialog) {
     DoubleTapGuard::seconds = before;
 }
 
+TEST_F(Dialogs, ATapIsIgnoredIfAReplyHasJustOpenedADialog) {
+    const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
+    YesNoDialog::show("Sure?");
+    frames();
+    tap(okAlone);
+    seconds(1);
+    YesNoDialog::show("Quite sure?", call(&Listener::yes));
+    seconds(0.2f);
+    tap(okAlone);
+    EXPECT_EQ(calls(), "000");
+    seconds(0.3f);
+    tap(okAlone);
+    EXPECT_EQ(calls(), "100");
+    DoubleTapGuard::seconds = before;
+}
+
 TEST_F(Dialogs, FinishingTheLastMinutesIsFree) {
     data()->buildingFreeTime = 300;
     YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 250, "OK");

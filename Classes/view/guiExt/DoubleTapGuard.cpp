@@ -27,6 +27,7 @@ void DoubleTapGuard::onExit() {
 
 void DoubleTapGuard::onChange(Object*) {
     m_hasChanged = true;
+    m_timeOfChange = clock::now();
     m_frameOfChange = Director::getInstance()->getTotalFrames();
 }
 
@@ -35,14 +36,14 @@ bool DoubleTapGuard::isTooSoon() const {
     // No touches are processed while a popup is being built. If that takes long, the second tap arrives late, so checking the time is not
     // enough.
     const bool hasWaited = Director::getInstance()->getTotalFrames() <= m_frameOfChange + 1;
-    const double elapsed = clock::now() - m_lastTime;
+    // Count from the change, not from the first tap: a reply may close a popup long after the tap that sent the request.
+    const double elapsed = clock::now() - m_timeOfChange;
     return hasWaited || (elapsed >= 0 && elapsed < seconds);
 }
 
 bool DoubleTapGuard::ccTouchBegan(Touch* touch) {
     if (isTooSoon() && m_lastTouch && touch->getLocation().distance(m_lastTouch->getLocation()) < samePlace) return true;
     m_lastTouch = touch;
-    m_lastTime = clock::now();
     m_hasChanged = false;
     return false;
 }

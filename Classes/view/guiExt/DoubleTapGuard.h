@@ -7,11 +7,12 @@
 namespace game {
 
 /// Swallows the second tap of a double tap if the first one has opened or closed a popup or a ring of buttons, moved the rows of a list or
-/// replaced a button. The second tap would hit something that the player has not seen yet.
+/// replaced a button. The second tap would hit something that the player has not seen yet. The same holds if a reply does this while the
+/// player keeps tapping one place.
 class DoubleTapGuard : public Node, public TouchDelegate {
 public:
     static constexpr double usualSeconds = 0.4;
-    /// The longest time between the two taps of a double tap, in seconds. 0 disables the guard.
+    /// How long after such a change taps at the place of the last tap are ignored, in seconds. 0 disables the guard.
     static inline double seconds = usualSeconds;
 
     /// Returns true if the last payment, at `paidAt`, is so recent that the current tap may be the second tap of a double tap. Payments
@@ -29,7 +30,7 @@ private:
 
     /// The last touch. Its position is updated while the touch moves, so a drag does not count as the first tap of a double tap.
     Ref<Touch> m_lastTouch;
-    double m_lastTime = 0;
+    double m_timeOfChange = 0;
     unsigned m_frameOfChange = 0;
     bool m_hasChanged = false;
 };
