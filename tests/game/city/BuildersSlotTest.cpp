@@ -8,10 +8,13 @@
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/effects/GuideArrow.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "server/worldTime.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 
@@ -134,6 +137,33 @@ TEST_F(BuildersSlot, NewBuildersShowInTheCityOnly) {
     EXPECT_EQ(hud->m_buildNode->getChildrenCount(), 0u) << "on the world map, the marches use this place";
     hud->updateBuildState(true);
     EXPECT_EQ(hud->m_buildNode->getChildrenCount(), teams);
+}
+
+TEST_F(BuildersSlot, TheHudCoversNoButtonOfARing) {
+    constexpr int farm = 413000102;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
+        player.queues[QueueController::secondBuilders].set_endtm(server::worldTime() + 3600);
+    });
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() == 2; }));
+    // A field with a full store shows a badge, which needs more room than the ring.
+    FunBuildController::getInstance()->startGetFunBuildProduct(farm);
+    seconds(2);
+    ImperialScene& city = *ImperialScene::current();
+    const std::vector<FunBuild*> buildings = allShown<FunBuild>(scene());
+    const FunBuild* node = *std::find_if(buildings.begin(), buildings.end(), [](FunBuild* each) { return each->getId() == farm; });
+    for (const Point at : {Point(60, 740), Point(600, 740), Point(230, 560)}) {
+        city.onMoveToPosDir(node->getOrigin().x, node->getOrigin().y, at.x, at.y, 0);
+        city.showBuildBtns(farm);
+        seconds(1);
+        const std::vector<Button*> ring = allShown<Button>(allShown<FunBuildBtnsView>(scene()).front());
+        EXPECT_EQ(ring.size(), 5u);
+        for (const Button* button : ring) {
+            Touch touch(0, middleOf(button));
+            for (BuildQueueCell* team : allShown<BuildQueueCell>(scene())) EXPECT_FALSE(team->ccTouchBegan(&touch)) << at.x;
+            EXPECT_FALSE(isTouchInside(hud()->m_activityEntryNode, &touch)) << at.x;
+        }
+    }
 }
 
 TEST_F(BuildersSlot, RentedTeamThatHasLeftIsHiredAgain) {

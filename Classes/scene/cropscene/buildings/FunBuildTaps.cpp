@@ -23,9 +23,13 @@ constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 /// Width of the HUD's column of icons at the right edge.
 constexpr float signsWidth = 70;
-/// Free space around a tapped building. Above a building without a badge, it is `roomAbove`. Below, it is `ringBelow` for the ring of
-/// buttons or `listBelow` for the build list, plus the scaled `panelHeight`. `listWidth` is the width of the build list at scale 1.
-constexpr float ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164, roomAbove = 150;
+/// Size of the HUD's column of builders at the left edge. The height is counted from the window's top to where a ring of buttons must begin
+/// to lie below two teams.
+constexpr float buildersWidth = 100, buildersHeight = 400;
+/// Free space around a tapped building. Above a building without a badge, it is `ringAbove` for the ring of buttons or `listAbove` for the
+/// build list. Below, it is `ringBelow` or `listBelow`, plus the scaled `panelHeight`. `listWidth` is the width of the build list at
+/// scale 1.
+constexpr float ringAbove = 210, listAbove = 150, ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164;
 /// `hudHeight` is the height of the HUD's upper part. `signHeight` is the height of a badge above the roof, at scale 1. The castle's badge
 /// is lower by `castleSignShift`.
 constexpr float hudHeight = 120, signHeight = 105, castleSignShift = 100;
@@ -141,8 +145,10 @@ void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
     const FunBuildInfo* info = getInfo();
     const bool hasSign = m_state || (info && info->state != FUN_BUILD_NORMAL);
     const float sign = getContentSize().height + signHeight - (getType() == FUN_BUILD_MAIN ? castleSignShift : 0);
-    const float above = hasSign ? hudHeight + sign * city->getTouchLayerScale() : roomAbove;
-    const Point wanted(roomFor(now.x, half, half + signsWidth, window.width),
+    const bool isRing = below == ringBelow;
+    const float above = hasSign ? hudHeight + sign * city->getTouchLayerScale() : isRing ? ringAbove : listAbove;
+    const float left = isRing && now.y > window.height - buildersHeight ? buildersWidth : 0;
+    const Point wanted(roomFor(now.x, half + left, half + signsWidth, window.width),
                        roomFor(now.y, below + panelHeight * panelScale, above, window.height));
     if (wanted.x > 0 || wanted.y > 0)
         city->redirectView(place, Point(wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y), 0.25f);
