@@ -384,6 +384,7 @@ TEST_F(ItemScreens, ACoveredOrClosedPageOpensNothing) {
 TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     start({}, [](server::PlayerState& state) { state.gold = 1050; });
     open(StoreView::create());
+    EXPECT_EQ(hud()->m_popupTitleName->getString(), lang("240002")) << "with an empty bag, the page opens with the store";
     const Point price = label("80")->convertToWorldSpace(Point());
     drag(price, price + Point(11, 0));
     EXPECT_TRUE(dynamic_cast<StoreView*>(top()));

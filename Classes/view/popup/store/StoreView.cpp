@@ -60,7 +60,7 @@ void StoreView::bindLayout(LayoutBinder& layout) {
 
 void StoreView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang(m_titleId));
+    showTitle();
 }
 
 void StoreView::onClickStoreBtn(Object*, ControlEvent) { chooseTab(false); }
@@ -70,10 +70,11 @@ void StoreView::onClickBagBtn(Object*, ControlEvent) { chooseTab(true); }
 void StoreView::chooseTab(bool isBag) {
     if (isBag == m_isBag) return;
     m_isBag = isBag;
-    m_titleId = isBag ? "220146" : "240002";
-    if (isRunning()) setTitleName(lang(m_titleId));
+    if (isRunning()) showTitle();
     updateInfo();
 }
+
+void StoreView::showTitle() { setTitleName(lang(m_isBag ? "220146" : "240002")); }
 
 void StoreView::updateInfo() {
     m_bagNode->removeAllChildren();

@@ -24,10 +24,10 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void chooseTab(bool isBag);
+    void showTitle();
     void updateInfo();
 
     bool m_isBag = false;
-    const char* m_titleId = "220146";
     CCSafeObject<StoreBagView> m_bag;
     CCSafeObject<StoreMallView> m_mall;
     CCSafeObject<Button> m_storeBtn, m_bagBtn;
