@@ -183,20 +183,31 @@ void letAlliesJoin(Session& session, kept::March& march, int until) {
     }
 }
 
-int dismissRally(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
-    kept::March* march = findMarch(session.player(), request.marchid());
-    if (!march || !isGathering(march->wire())) return MarchIsOver;
-    turnHome(session.player(), *march, worldTime());
+void disband(Session& session, kept::March& march) {
+    turnHome(session.player(), march, worldTime());
     // The rally has not left the city yet, so its soldiers are home after one second.
-    ExWorldMarch& wire = *march->mutable_wire();
+    ExWorldMarch& wire = *march.mutable_wire();
     wire.clear_submarch();
     wire.clear_blandsecs();
     wire.set_returnfromtar(false);
     wire.set_marchneedtm(1);
     wire.set_finishtm(worldTime() + 1);
-    march->set_due(wire.finishtm());
-    tell(session, *march, MarchRecalled);
+    march.set_due(wire.finishtm());
+    tell(session, march, MarchRecalled);
+}
+
+int dismissRally(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
+    kept::March* march = findMarch(session.player(), request.marchid());
+    if (!march || !isGathering(march->wire())) return MarchIsOver;
+    disband(session, *march);
     return Granted;
+}
+
+/// Disbands the gathering rallies of a player without an alliance: nobody can join them any more, and his client has no page on which he
+/// could recall them.
+void disbandWithoutAlliance(Session& session) {
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march())
+        if (isGathering(march.wire())) disband(session, march);
 }
 
 int sendMemberHome(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
@@ -414,7 +425,7 @@ void strike(Session& session, kept::March& march, int time) {
 }
 
 void act(Session& session) {
-    if (!cooperation(session).alliance()) return;
+    if (!cooperation(session).alliance()) return disbandWithoutAlliance(session);
     endPointlessWars(session);
     endWars(session);
     if (!session.isReady()) return;

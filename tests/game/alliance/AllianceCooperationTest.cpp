@@ -864,6 +864,21 @@ TEST_F(AllianceCooperation, LeavingTheAllianceReturnsTheRallysSoldiers) {
     EXPECT_EQ(player().of<kept::Marches>().march_size(), 0);
 }
 
+TEST_F(AllianceCooperation, AnExpelledLeadersRallyIsDisbanded) {
+    march(request::March::StartRally, foe.pos());
+    ASSERT_EQ(marchesOut(), 1);
+    servers.game().changeRealm([this](server::Realm& realm) {
+        server::alliances::dismiss(realm, *server::alliances::allianceOf(realm, player().uid), player().uid);
+    });
+    settle();
+    for (int i = 0; i < 2; ++i) {
+        engine::clock::advance(2);
+        frames(6, 1);
+        settle();
+    }
+    EXPECT_EQ(marchesOut(), 0);
+}
+
 TEST_F(AllianceCooperation, ALeadersRowCountsDownToStartThenToArrival) {
     march(request::March::StartRally, foe.pos());
     const ExWorldMarch rally = player().of<kept::Marches>().march(0).wire();
