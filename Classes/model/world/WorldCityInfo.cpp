@@ -100,7 +100,9 @@ void WorldCityInfo::readCity(const Dictionary* row) {
     player.level = row->intForKey("l");
     player.allianceShortName = row->stringForKey("asn");
     player.allianceIcon = row->stringForKey("aic");
-    player.officer = row->stringForKey("officer");
+    // Servers do not send the offices of the cities' owners, but the player's own one is known.
+    const std::string& ownOffice = data()->playerInfo.officer;
+    player.officer = player.relation == PlayerTileInfo::Self && text::toInt(ownOffice) ? ownOffice : row->stringForKey("officer");
 }
 
 void WorldCityInfo::readField(const Dictionary* row) {

@@ -7,6 +7,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
@@ -284,6 +285,13 @@ TEST_F(WorldMap, EveryItemIsDrawnOnceAndGoesWithItsTile) {
     const std::vector<Ref<Node>> drawn = nodes;
     map()->delUnderNode(front);
     for (const Node* node : drawn) EXPECT_FALSE(node->getParent());
+}
+
+TEST_F(WorldMap, ThePlayersOfficeShowsAboveTheCity) {
+    data()->playerInfo.officer = std::to_string(OfficeInfo::king);
+    map()->getMap()->updateDynamicMap({-1, -1});
+    waitForTiles();
+    EXPECT_TRUE(item(OfficerIconTag, labelTileOf(city())));
 }
 
 TEST_F(WorldMap, AMonstersPictureReturnsAfterTheFight) {
