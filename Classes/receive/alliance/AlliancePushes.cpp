@@ -78,6 +78,7 @@ void shortenJob(const std::string& queueUuid, int end) {
 void AllianceJoinPush::handleResponse(Dictionary* alliance) {
     if (!alliance) return;
     alliances()->enterAlliance(alliance);
+    post("NeedSendGetAllianceInfo");
     popups()->showNotice([text = lang("230027", ownAlliance().name)] { YesNoDialog::showAllianceConfirm(text, lang("E100015")); });
     if (data()->playerInfo.isFirstJoin == 1 && UIComponent::exists()) hud()->onFlygoldShow();
     if (!data()->playerInfo.isInAlliance()) return;

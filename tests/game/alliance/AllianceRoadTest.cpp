@@ -183,6 +183,18 @@ TEST_F(AllianceRoad, AppliesJoinsAndIsExpelled) {
     EXPECT_TRUE(alliances()->events.empty());
 }
 
+TEST_F(AllianceRoad, TheFoundingDialogClosesForAcceptedPlayers) {
+    tapText("(HAS) Hearthguard");
+    press("230028");
+    popups()->goBackPopupView();
+    seconds(0.6f);
+    press("230010");
+    ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "CreateAllianceView"));
+    frames(20, 1);
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    EXPECT_EQ(question(), lang("230027", "Hearthguard"));
+}
+
 TEST_F(AllianceRoad, AcceptedPlayersLeaveTheOldPages) {
     const std::function<void()> ways[] = {[] { Director::getInstance()->getKeypadDispatcher()->dispatchBack(); },
                                           [this] { tap(find<Button>([](Button* button) { return button->getPositionY() > 100; })); }};

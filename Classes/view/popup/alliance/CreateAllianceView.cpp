@@ -79,6 +79,7 @@ void CreateAllianceView::onEnter() {
     // Update the price when the castle is upgraded, because founding is free from a certain level.
     news()->addObserver(this, &CreateAllianceView::setTexts, "msg_funbuild_open");
     news()->addObserver(this, &CreateAllianceView::keepDraft, "draft.keep");
+    news()->addObserver(this, &CreateAllianceView::closeForMembers, "NeedSendGetAllianceInfo");
 }
 
 void CreateAllianceView::onExit() {
@@ -91,6 +92,11 @@ void CreateAllianceView::keepDraft(Object*) {
     const bool isFounded = data()->playerInfo.isInAlliance();
     drafts::keep(nameDraft, isFounded ? "" : m_nameBox->getText());
     drafts::keep(introductionDraft, isFounded ? "" : m_introduction->getText());
+}
+
+void CreateAllianceView::closeForMembers(Object*) {
+    const bool hasFounded = m_nameBox->getText() == ownAlliance().name;
+    if (data()->playerInfo.isInAlliance() && !hasFounded) closeSelf();
 }
 
 void CreateAllianceView::bindLayout(LayoutBinder& layout) {

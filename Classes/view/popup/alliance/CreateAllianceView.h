@@ -29,6 +29,8 @@ private:
     void setTexts(Object* = nullptr);
     void keepDraft(Object* = nullptr);
 
+    /// Closes the dialog once another alliance has accepted the player: members cannot found one.
+    void closeForMembers(Object*);
     void onCreated(Object* alliance);
 
     void ontClickCreate(Object* sender, ControlEvent event);
