@@ -97,6 +97,15 @@ TEST_F(TimedEvents, ARowCountsToTheEventsEndAfterItsLastPhase) {
     EXPECT_TRUE(label(timeUntil("260005", event->endTime), ActivityListCell::create(event, nullptr)));
 }
 
+TEST_F(TimedEvents, OnlyRowsThatOpenInviteToATap) {
+    events()->openActivityView();
+    settle();
+    for (const int type : {+ActivityEventObj::Score, +ActivityEventObj::Timeless, +ActivityEventObj::Script}) {
+        const Ref<ActivityEventObj> event = ActivityEventObj::create(rowOf({{"endTime", now() + 3600}, {"panelType", type}}));
+        EXPECT_EQ(label(lang("260118"), ActivityListCell::create(event, nullptr)) != nullptr, type == ActivityEventObj::Score) << type;
+    }
+}
+
 TEST_F(TimedEvents, TheHallLeadsToPointsRankingAndHistory) {
     events()->openActivityView();
     events()->openActivityView();

@@ -38,7 +38,6 @@ ActivityListCell* ActivityListCell::create(ActivityEventObj* event, Node* listAr
 
 bool ActivityListCell::init(ActivityEventObj* event, Node*) {
     if (!event || !loadEventRow(this, "ActivityKing")) return false;
-    m_detailTF->setString(lang("260118"));
     TapArea::addTo(
         m_touchNode, [this] { open(); }, eventTapTolerance, 1, false);
     if (event->panelType == ActivityEventObj::Offer) PayFailureNotice::addTo(this);
@@ -69,6 +68,7 @@ void ActivityListCell::onExit() {
 void ActivityListCell::setData(ActivityEventObj* event) {
     m_event = event;
     m_title_name->setString(event->name);
+    m_detailTF->setString(event->panelType == ActivityEventObj::Score ? lang("260118") : "");
     m_phases.showPhases(event);
     m_actBG->setDisplayFrame(CCLoadSprite::loadResource(eventPicture(event->actBgPic)));
     tick(0);
