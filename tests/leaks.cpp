@@ -6,8 +6,8 @@ extern "C" int dlclose(void*) { return 0; }
 
 extern "C" const char* __lsan_default_suppressions() {
     // Fontconfig stores offsets in place of pointers, and the script interpreter uses an allocator of its own, so the leak check does not
-    // find references to their memory.
-    return "leak:libfontconfig\nleak:game::binding::pushObject\n";
+    // find references to their memory. On a display without a session bus, D-Bus keeps the memory of its failed search for one.
+    return "leak:libfontconfig\nleak:game::binding::pushObject\nleak:libdbus\n";
 }
 
 extern "C" const char* __asan_default_options() {
