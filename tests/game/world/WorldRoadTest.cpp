@@ -1181,6 +1181,23 @@ TEST_F(WorldRoad, ARingStaysClearOfTheRowsOfMarches) {
     }
 }
 
+TEST_F(WorldRoad, ARingsStarIsFreeBesideALongListOfMarches) {
+    constexpr int marches = 5, minutes = 600;
+    for (int id = 1; id <= marches; ++id) {
+        QueueInfo& march = data()->queueList[-id];
+        march.qid = -id;
+        march.type = TYPE_MARCH;
+        march.updateTime = now() + minutes;
+    }
+    hud()->createCropSceneUI();
+    press(hud()->m_cdExpansion);
+    tapTile(weakNeighbour());
+    ASSERT_TRUE(map()->getTilePopup());
+    const auto areaOf = [](const Node* node) { return Rect(node->convertToWorldSpace({}), node->getContentSize()); };
+    ASSERT_GT(hud()->getMarchRows().size.height, 200);
+    EXPECT_GE(areaOf(map()->getTilePopup()->getFavoriteButton()).getMinY(), areaOf(hud()->m_coordBG).getMaxY());
+}
+
 TEST_F(WorldRoad, AForeignThroneCountsDownItsOwnWar) {
     jumpTo({2, 501, 1001});
     rest();

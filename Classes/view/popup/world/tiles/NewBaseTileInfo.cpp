@@ -38,7 +38,7 @@ constexpr Color3 disabledTint{166, 166, 166};
 constexpr const char* favoriteRemoved = "WorldFavoDelSuccess";
 
 /// The space that the HUD covers at the edges of the window.
-constexpr float hudSide = 100, hudTop = 185, hudBottom = 215;
+constexpr float hudSide = 96, hudTop = 185, hudBottom = 215;
 constexpr float slotReach = 64, leastGlide = 20, glideSeconds = 0.25f;
 
 /// Returns the smallest shift that brings the range between the two limits, or centres it if it is too long.
@@ -175,12 +175,17 @@ Point NewBaseTileInfo::wayIntoView() const {
         lowestSlot = std::min(lowestSlot, slot.getMinY());
     }
     Point way(wayBetween(low.x, high.x, hudSide, window.width - hudSide), wayBetween(low.y, high.y, hudBottom, window.height - hudTop));
-    // If the HUD's list of marches would cover a button, move the menu further down. The plate with the tile's position may then be hidden
-    // behind the HUD.
+    // If the HUD's list of marches would cover a button, move the menu to the right of the list. A menu that is too wide for that moves
+    // below the list; the plate with the tile's position may then be hidden behind the HUD.
     const Rect marches = UIComponent::exists() ? hud()->getMarchRows() : Rect();
-    for (const Rect& slot : slots)
-        if (Rect(slot.origin + way, slot.size).intersectsRect(marches))
+    for (const Rect& slot : slots) {
+        if (!Rect(slot.origin + way, slot.size).intersectsRect(marches)) continue;
+        const float aside = marches.getMaxX() - slot.getMinX();
+        if (high.x + aside <= window.width - hudSide)
+            way.x = std::max(way.x, aside);
+        else
             way.y = std::max(marches.getMinY() - slot.getMaxY(), hudBottom - lowestSlot);
+    }
     return way;
 }
 
