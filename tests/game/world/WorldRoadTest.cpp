@@ -414,6 +414,13 @@ TEST_F(WorldRoad, ARefusedSoldierListSaysThatNobodyIsThere) {
     EXPECT_TRUE(findText(shown<TroopInformationView>(), lang("180064")));
 }
 
+TEST_F(WorldRoad, TheSoldierListOfScoutsSaysThatNobodyIsThere) {
+    ASSERT_TRUE(scout(weakNeighbour()));
+    worldScreens::showOnMap(TroopInformationView::create(march().uuid, false));
+    rest();
+    EXPECT_TRUE(findText(shown<TroopInformationView>(), lang("180064")));
+}
+
 TEST_F(WorldRoad, ARingKeepsItsSizeAndClosesOnTheBackKey) {
     const int field = nearest(ResourceFieldTile);
     map()->getMap()->setScale(0.5f);

@@ -133,12 +133,12 @@ void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {
 
 void TroopInformationView::onRequestCallback(Object* answer) {
     const std::vector<Dictionary*> marches = rowsOf(dynamic_cast<Array*>(answer));
-    if (!marches.empty()) initTroopInfo(marches);
+    // Scouts and caravans march without soldiers.
+    m_infoNode->setVisible(marches.empty() || !initTroopInfo(marches));
     m_subNode->setVisible(!marches.empty());
-    m_infoNode->setVisible(marches.empty());
 }
 
-void TroopInformationView::initTroopInfo(const std::vector<Dictionary*>& marches) {
+bool TroopInformationView::initTroopInfo(const std::vector<Dictionary*>& marches) {
     int count = 0, soldiers = 0, mostGroups = 0, mostSoldiers = 0;
     std::vector<Node*> groups;
     for (const Dictionary* row : marches) {
@@ -156,6 +156,7 @@ void TroopInformationView::initTroopInfo(const std::vector<Dictionary*>& marches
     m_list->setRows(groups, 8);
     m_info0->setString(countOfMost("180017", count, mostGroups));
     m_info1->setString(countOfMost("180018", soldiers, mostSoldiers));
+    return !groups.empty();
 }
 
 }

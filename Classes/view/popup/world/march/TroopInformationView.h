@@ -60,7 +60,8 @@ private:
     void onRequestCallback(Object* marches);
     /// Requests the data again when the number of soldiers or the state of the march has changed.
     void countSoldiers(float);
-    void initTroopInfo(const std::vector<Dictionary*>& marches);
+    /// Lists the soldiers of these marches; false if there are none.
+    bool initTroopInfo(const std::vector<Dictionary*>& marches);
 
     std::string m_uuid;
     bool m_isThrone = false;
