@@ -713,6 +713,43 @@ TEST_F(MailRoad, TextTypedDuringSendingSurvivesItsPage) {
     }
 }
 
+/// A conversation gets its id with its first message, after the player has left the page with a draft.
+TEST_F(MailRoad, ADraftStaysWhenItsConversationBegins) {
+    const std::vector<std::string> strangers = server::neighbours(12);
+    const auto field = [] { return top<MailDialogView>()->getInputField(); };
+    for (const bool isPartnerFirst : {false, true}) {
+        SCOPED_TRACE(isPartnerFirst);
+        const std::string partner = strangers[isPartnerFirst ? 10 : 11], name = server::letterFrom(partner).sendername();
+        ASSERT_FALSE(box()->findConversation(partner, true));
+        const auto openPage = [&] {
+            box()->writeTo(name, partner);
+            rest();
+            ASSERT_TRUE(top<MailDialogView>());
+        };
+        ASSERT_NO_FATAL_FAILURE(openPage());
+        field()->setText("Hello.");
+        if (!isPartnerFirst) {
+            servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+            tap(button("100101"));
+            field()->setText("Hello. And stone?");
+        }
+        back();
+        if (isPartnerFirst)
+            servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+                ExMail letter = server::letterFrom(partner);
+                server::addLine(letter, partner, "Are you there?");
+                server::fileMail(there, letter);
+            });
+        seconds(6);
+        showTab(ReportPage);
+        showTab(ConversationPage);
+        ASSERT_TRUE(box()->findConversation(partner, true));
+        ASSERT_NO_FATAL_FAILURE(openPage());
+        EXPECT_EQ(field()->getText(), isPartnerFirst ? "Hello." : " And stone?");
+        back();
+    }
+}
+
 TEST_F(MailRoad, AMessageThatFailsLaterReturnsToItsField) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum >= 14; });

@@ -22,8 +22,12 @@
 namespace game {
 
 namespace {
-
-std::string draftOf(const MailInfo& conversation) { return "talk." + conversation.key(); }
+/// Returns the key of the conversation's draft. The key of a conversation with a player is the player's id, because the id of the
+/// conversation changes with its first message.
+std::string draftOf(const MailInfo& conversation) {
+    if (conversation.type == MailInfo::ChatRoom) return "talk.room." + conversation.chatRoomId;
+    return (conversation.type == MailInfo::Moderator ? "talk.moderator." : "talk.") + conversation.fromUid;
+}
 }
 
 bool MailDialogView::init(MailInfo* conversation) {
