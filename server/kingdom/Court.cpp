@@ -327,6 +327,21 @@ void crown(Session& session, const ExLiteUser& lord) {
                                                ", \"kingdomName\": " + Json::quote(Land::kingdoms()[home - 1]) + "}");
 }
 
+void leaveCourt(Realm& realm, const std::string& uid) {
+    const int office = officeOf(realm, uid);
+    if (!office) return;
+    kept::Court& court = homeCourt(realm);
+    const ExLiteUser heir = office == kingsOffice ? firstKing(home) : ExLiteUser();
+    auto& holders = *court.mutable_holders();
+    const auto leaves = [&](const kept::Holder& holder) {
+        return holder.lord().userid() == uid || holder.lord().userid() == heir.userid();
+    };
+    holders.erase(std::remove_if(holders.begin(), holders.end(), leaves), holders.end());
+    if (office != kingsOffice) return;
+    seat(court, kingsOffice, heir);
+    court.clear_gifts();
+}
+
 double officeEffect(Realm& realm, const std::string& uid, int effect) {
     homeCourt(realm);
     return effectOf(officeOf(realm, uid), effect);

@@ -13,6 +13,7 @@
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/city/City.h"
+#include "server/kingdom/Court.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "server/world/WorldOperations.h"
@@ -117,6 +118,7 @@ int emigrate(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     if (!Land(session, request.serverid()).hasRoom(request.gridid())) return TileIsTaken;
     if (const Refusal refusal = payForMove(player, request)) return refusal;
     bringAllHome(session);
+    leaveCourt(session.realm(), player.uid);
     settle(session, request.serverid(), request.gridid());
     ExCrossMoveCity& place = *reply.mutable_crossmovecity();
     place.set_newuserid(player.uid);

@@ -20,6 +20,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/effects.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/store/ToolInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -65,6 +66,7 @@
 #include "engine/run/Clock.h"
 #include "server/Refusal.h"
 #include "server/alliance/Alliances.h"
+#include "server/kingdom/Court.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
@@ -831,6 +833,7 @@ TEST_F(WorldRoad, AMoveAtHomeDoesNotShowInAnotherKingdom) {
 }
 
 TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
+    servers.game().changeRealm([](server::Realm& realm) { server::enthrone(realm, server::LocalServers::uid); });
     jumpTo({2, 301, 301});
     ASSERT_EQ(data()->playerInfo.currentServerId, 2);
     ASSERT_TRUE(marchOn([] { return !popups()->getCurrViewCount(); }));
@@ -854,6 +857,7 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     EXPECT_EQ(data()->playerInfo.serverId, 2);
     EXPECT_TRUE(data()->playerInfo.isInSelfServer());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
+    EXPECT_FALSE(OfficeInfo::isKings(data()->playerInfo.officer)) << "a king who moves away loses the throne";
 }
 
 TEST_F(WorldRoad, AMoveAbroadKeepsItsKingdom) {
