@@ -12,6 +12,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/rules/jobs.h"
@@ -41,9 +42,9 @@ YesNoDialog* YesNoDialog::open() {
     arrangeYesButton();
     popups()->addPopupView(this);
     // Keep the question on top if the "city destroyed" screen or a dialog of the world map is open. They would cover the question, so that
-    // the player could not answer it.
+    // the player could not answer it. The tutorial's dark cover would dim the question like the parts that cannot be tapped.
     m_isAboveMapDialog = !CityCrashView::isShown() && WorldMapView::hasTileDialog();
-    if (CityCrashView::isShown() || m_isAboveMapDialog) keepOnTop(true);
+    if (CityCrashView::isShown() || m_isAboveMapDialog || guide()->hasGuide()) keepOnTop(true);
     return this;
 }
 

@@ -209,6 +209,22 @@ TEST_F(Tutorial, ASlowConnectionSkipsNoLesson) {
     expectAllDone();
 }
 
+TEST_F(Tutorial, AQuestionIsAboveTheDarkCover) {
+    enter();
+    bool hasAsked = false;
+    followPointer([&] {
+        if (guide()->getStepAttribute(guide()->getCurrentId(), "area") != "SO_train") return;
+        ASSERT_TRUE(runUntil([] { return guide()->hasGuide() && guide()->getGView()->getHole().size.width > 0; }));
+        servers.game().answerLate("DceBaseModify", 8, op::city::Train);
+        tap(guide()->getNode("SO_train"));
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; })) << "the server has not answered for some seconds";
+        EXPECT_TRUE(popups()->getKeptOnTop());
+        hasAsked = true;
+    });
+    EXPECT_TRUE(hasAsked);
+    expectAllDone();
+}
+
 TEST_F(Tutorial, AMarchUpdateEndsNoLaterLesson) {
     enter();
     guide()->setGuide("3000100");
