@@ -1015,6 +1015,8 @@ TEST_F(MailRoad, AConversationLoadsOlderLinesAndTakesNewOnes) {
     EXPECT_EQ(rows(), 11) << "one page and the row that loads more";
     EXPECT_EQ(table->getContentOffset().y, 0);
     table->setContentOffset(table->minContainerOffset());
+    frames(1);
+    EXPECT_TRUE(findText(talk, lang("client.pullForOlder")));
     touchDown({320, 650});
     for (float y = 640; y >= 550; y -= 10) touchMove({320, y});
     EXPECT_LT(table->minContainerOffset().y - table->getContentOffset().y, 30)

@@ -42,7 +42,6 @@ MailDialogCell* MailDialogCell::create(MailDialogInfo* message, MailInfo* conver
     const Node* layout = CCBLoadFile("MailDialogCell", cell, cell);
     if (!layout) return nullptr;
     cell->setContentSize(layout->getContentSize());
-    cell->m_loadLabel->setString(lang("160005"));
     CCCommonUtils::setButtonTitle(cell->m_agreeBtn, lang("230413"));
     CCCommonUtils::setButtonTitle(cell->m_refuseBtn, lang("230414"));
     TapArea::addTo(
@@ -105,6 +104,7 @@ void MailDialogCell::setData(MailDialogInfo* message, MailInfo* conversation, in
     m_message = message;
     m_conversation = conversation;
     m_loadLabel->setVisible(!message);
+    showPull(false);
     m_totalNode->setVisible(message);
     if (!message) return;
     const Side& side = isOwn(*message) ? m_own : m_partner;
@@ -114,6 +114,8 @@ void MailDialogCell::setData(MailDialogInfo* message, MailInfo* conversation, in
     showHead(side.head);
     showBubble(side);
 }
+
+void MailDialogCell::showPull(bool isFarEnough) { m_loadLabel->setString(lang(isFarEnough ? "160005" : "client.pullForOlder")); }
 
 void MailDialogCell::showHead(Node* slot) const {
     const PlayerInfo& player = data()->playerInfo;

@@ -72,6 +72,10 @@ void MailDialogView::addList() {
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
     m_pull->setAtTop(true);
     m_pull->setHeavy(true);
+    m_pull->onPull = [this](bool isFarEnough) {
+        Node* first = m_rows.empty() || m_rows[0] ? nullptr : m_tableView->cellAtIndex(0);
+        if (first) static_cast<MailDialogCell*>(first)->showPull(isFarEnough);
+    };
     addChild(m_pull);
 }
 
@@ -181,7 +185,7 @@ TableViewCell* MailDialogView::tableCellAtIndex(TableView* table, long index) {
 
 void MailDialogView::sendReloadMoreMail() {
     mailbox()->reloadMailDialogMore(text::toInt(m_conversation->uid), countHeld() / MailController::pageSize,
-                                    Outcome(this).wheelOver(m_infoList));
+                                    Outcome(this).wheelOver(m_infoList).failed(&MailDialogView::refresh));
 }
 
 void MailDialogView::refreshAddList(Object*) { refresh(); }
