@@ -88,12 +88,13 @@ void Booking::undo(FunBuildInfo& present) const {
     buildings()->clearUpBuildingInfo(buildingId);
 }
 
-// Called if the building's record was replaced before the server refused the request. After a speed-up, the new record still has the
-// shortened end time, so this function adds the saved seconds again.
+// Called if the building's record was replaced before the server refused the request. After a speed-up, the
+// queue's start and end and the new record's end are still too early, so this function adds the saved seconds again.
 void Booking::lengthenAgain(FunBuildInfo& present) const {
     QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
     if (!used || used->key != queue->key) return;
     used->updateTime += shortened;
+    used->startTime += shortened;
     present.updateTime += shortened;
 }
 

@@ -299,6 +299,8 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
         booking.shortened = item.savedSeconds();
         building->updateTime -= booking.shortened;
         queue->updateTime = worldSeconds(building->updateTime);
+        // The server also shifts the start, so that the progress bar shows the saved time as done.
+        queue->startTime -= booking.shortened;
         post("msg.tool.change", Integer::create(item.itemId));
     }
     const bool isDone = itemId.empty() || building->updateTime <= now();

@@ -240,8 +240,12 @@ TEST_F(BuildingJobs, ARefusedSpeedUpReturnsItemsAndGold) {
     EXPECT_EQ(building(castle).updateTime, end);
     settle();
 
+    const QueueInfo& job = *QueueController::find(QueueController::builders);
+    const int whole = job.updateTime - job.startTime;
     ASSERT_TRUE(buildings->costCD(castle, std::to_string(hourItem), 0));
+    EXPECT_EQ(job.updateTime - job.startTime, whole) << "the progress bar must count the saved time as done";
     settle();
+    EXPECT_EQ(job.updateTime - job.startTime, whole);
     EXPECT_EQ(building(castle).updateTime, end - 3600);
     EXPECT_EQ(building(castle).state, FUN_BUILD_UPGRADING);
     expectSameCity();
