@@ -20,7 +20,7 @@ void enthrone(Realm& realm, const std::string& uid);
 
 /// Makes the lord king of the players' kingdom.
 void crown(Session& session, const ExLiteUser& lord);
-/// Takes the player's office away, because he moves to another kingdom. After a king, the first king returns.
+/// Takes the player's office away, because he moves to another kingdom. If he was king, the first king takes the throne again.
 void leaveCourt(Realm& realm, const std::string& uid);
 
 /// Returns what the lord's office at court adds to an effect.

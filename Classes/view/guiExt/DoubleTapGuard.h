@@ -7,12 +7,12 @@
 namespace game {
 
 /// Swallows the second tap of a double tap if the first one has opened or closed a popup or a ring of buttons, moved the rows of a list or
-/// replaced a button. The second tap would hit something that the player has not seen yet. The same holds if a reply does this while the
-/// player keeps tapping one place.
+/// replaced a button. The second tap would hit something that the player has not seen yet. A tap is also swallowed if a
+/// reply has just made such a change while the player keeps tapping one place.
 class DoubleTapGuard : public Node, public TouchDelegate {
 public:
     static constexpr double usualSeconds = 0.4;
-    /// How long after such a change taps at the place of the last tap are ignored, in seconds. 0 disables the guard.
+    /// For this many seconds after such a change, taps at the place of the last tap are ignored. 0 disables the guard.
     static inline double seconds = usualSeconds;
 
     /// Returns true if the last payment, at `paidAt`, is so recent that the current tap may be the second tap of a double tap. Payments

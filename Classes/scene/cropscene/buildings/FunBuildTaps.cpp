@@ -23,8 +23,8 @@ constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 /// Width of the HUD's column of icons at the right edge.
 constexpr float signsWidth = 70;
-/// Size of the HUD's column of builders at the left edge. The height is counted from the window's top to where a ring of buttons must begin
-/// to lie below two teams.
+/// Width of the HUD's column of builders at the left edge. The ring of buttons of a building that is less than `buildersHeight` below the
+/// window's top would overlap this column, so it needs a place to the right of it.
 constexpr float buildersWidth = 100, buildersHeight = 400;
 /// Free space around a tapped building. Above a building without a badge, it is `ringAbove` for the ring of buttons or `listAbove` for the
 /// build list. Below, it is `ringBelow` or `listBelow`, plus the scaled `panelHeight`. `listWidth` is the width of the build list at

@@ -66,7 +66,7 @@ void ActivityFirstOpenShowView::buildClock() {
 }
 
 void ActivityFirstOpenShowView::tick(float) {
-    // Once the event has begun, the clock shows the time until its end.
+    // The event may begin while the dialog is open. The clock then shows the time until its end, so the heading must change, too.
     if (now() >= m_event->startTime) m_texts.front()->setString(lang("260002", m_event->name));
     const Digits digits = digitsOf(secondsLeft());
     for (std::size_t i = 0; i < digits.size(); ++i) showTimeEffect(i, digits[i]);

@@ -133,7 +133,7 @@ void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {
 
 void TroopInformationView::onRequestCallback(Object* answer) {
     const std::vector<Dictionary*> marches = rowsOf(dynamic_cast<Array*>(answer));
-    // Scouts and caravans march without soldiers.
+    // Scouts and caravans march without soldiers, so their list is empty.
     m_infoNode->setVisible(marches.empty() || !initTroopInfo(marches));
     m_subNode->setVisible(!marches.empty());
 }

@@ -51,7 +51,7 @@ private:
     void confirmBuy();
     void changeViewCloseCallBack(Object*) { closeSelf(); }
 
-    /// Exactly one of them is visible: the price, or why the city cannot move here.
+    /// Exactly one of these nodes is visible: the price, or the reason why the city cannot move here.
     CCSafeObject<Node> m_priceNode, m_refusal;
     int m_tileIndex = 0, m_anchor = 0;
     bool m_isRequesting = false;
