@@ -422,8 +422,7 @@ void PopupViewController::slidBack(PopupBaseView* gone) {
 void PopupViewController::removeAllPopupView() {
     m_wayBack = nullptr;
     for (const Ref<PopupBaseView>& dialog : std::vector<Ref<PopupBaseView>>(m_onTop.begin(), m_onTop.end()))
-        if (const auto* question = dynamic_cast<YesNoDialog*>(dialog.get()); question && question->isAboveMapDialog())
-            removePopupView(dialog);
+        if (const auto* question = dynamic_cast<YesNoDialog*>(dialog.get()); question && question->closesWithAll()) removePopupView(dialog);
     if (m_currentId == -1) return;
     m_currentId = -1;
     m_slideEnd = nullptr;

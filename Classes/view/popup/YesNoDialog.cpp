@@ -43,8 +43,8 @@ YesNoDialog* YesNoDialog::open() {
     popups()->addPopupView(this);
     // Keep the question on top if the "city destroyed" screen or a dialog of the world map is open. They would cover the question, so that
     // the player could not answer it. The tutorial's dark cover would dim the question like the parts that cannot be tapped.
-    m_isAboveMapDialog = !CityCrashView::isShown() && WorldMapView::hasTileDialog();
-    if (CityCrashView::isShown() || m_isAboveMapDialog || guide()->hasGuide()) keepOnTop(true);
+    m_closesWithAll = !CityCrashView::isShown() && (WorldMapView::hasTileDialog() || guide()->hasGuide());
+    if (CityCrashView::isShown() || m_closesWithAll) keepOnTop(true);
     return this;
 }
 
@@ -352,7 +352,7 @@ void YesNoDialog::keepOnTop(bool mayBeClosed) {
     // The close button works only with a priority before that of the dimmed layer, which claims all touches.
     if (m_btnClose) m_btnClose->setTouchPriority(mayBeClosed ? m_touchPriority - 1 : 1);
     setModelLayerTouchPriority(m_touchPriority + 1);
-    m_isAboveMapDialog = m_isAboveMapDialog && mayBeClosed;
+    m_closesWithAll = m_closesWithAll && mayBeClosed;
     if (popups()->getKeptOnTop() != this) popups()->keepOnTop(this);
 }
 

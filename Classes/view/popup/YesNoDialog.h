@@ -51,9 +51,9 @@ public:
 
     /// Keeps the dialog above everything else until the player answers. `mayBeClosed` lets the close button work as well.
     void keepOnTop(bool mayBeClosed = false);
-    /// Whether this dialog is kept on top only so that an open dialog of the world map does not cover it. `removeAllPopupView` closes it
-    /// like a normal dialog.
-    bool isAboveMapDialog() const { return m_isAboveMapDialog; }
+    /// Whether `removeAllPopupView` closes this dialog although it is kept on top. True if it is there only so that the tutorial or an open
+    /// dialog of the world map does not cover it.
+    bool closesWithAll() const { return m_closesWithAll; }
     /// Ties the question to the queue's current job: the dialog closes when that job ends, so that a late Yes cannot affect the next one.
     void askAboutJob(int queueId);
     void hideNoButton();
@@ -127,7 +127,7 @@ private:
     int m_touchPriority = 1;
     int m_endTime = 0, m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
     bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;
-    bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_hasSecondWay = false, m_isAboveMapDialog = false;
+    bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_hasSecondWay = false, m_closesWithAll = false;
 };
 
 /// Returns whether the player has this much gold; if not, opens `gotoPayTips`.

@@ -11,6 +11,7 @@
 #include "Classes/view/guide/GuideView.h"
 #include "Classes/view/guide/PlotViews.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "tests/game/quests/GuidedStage.h"
 
 namespace game {
@@ -223,6 +224,16 @@ TEST_F(Tutorial, AQuestionIsAboveTheDarkCover) {
     });
     EXPECT_TRUE(hasAsked);
     expectAllDone();
+}
+
+TEST_F(Tutorial, AQuestionClosesWithTheOtherPopups) {
+    enter();
+    guide()->setGuide("3075200");
+    ASSERT_TRUE(runUntil([] { return guide()->hasGuide(); }));
+    YesNoDialog::showYesDialog("Sure?");
+    ASSERT_TRUE(popups()->getKeptOnTop());
+    popups()->removeAllPopupView();
+    EXPECT_FALSE(popups()->getKeptOnTop());
 }
 
 TEST_F(Tutorial, AMarchUpdateEndsNoLaterLesson) {
