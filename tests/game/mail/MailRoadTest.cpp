@@ -1016,7 +1016,7 @@ TEST_F(MailRoad, AConversationLoadsOlderLinesAndTakesNewOnes) {
     EXPECT_EQ(table->getContentOffset().y, 0);
     table->setContentOffset(table->minContainerOffset());
     frames(1);
-    EXPECT_TRUE(findText(talk, lang("client.pullForOlder")));
+    EXPECT_TRUE(findText(talk, lang("105326")));
     touchDown({320, 650});
     for (float y = 640; y >= 550; y -= 10) touchMove({320, y});
     EXPECT_LT(table->minContainerOffset().y - table->getContentOffset().y, 30)

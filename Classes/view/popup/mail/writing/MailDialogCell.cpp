@@ -115,7 +115,7 @@ void MailDialogCell::setData(MailDialogInfo* message, MailInfo* conversation, in
     showBubble(side);
 }
 
-void MailDialogCell::showPull(bool isFarEnough) { m_loadLabel->setString(lang(isFarEnough ? "160005" : "client.pullForOlder")); }
+void MailDialogCell::showPull(bool isFarEnough) { m_loadLabel->setString(lang(isFarEnough ? "160005" : "105326")); }
 
 void MailDialogCell::showHead(Node* slot) const {
     const PlayerInfo& player = data()->playerInfo;

@@ -13,7 +13,7 @@ public:
     /// If `message` is null, the cell stands for older messages that have not been loaded yet.
     static MailDialogCell* create(MailDialogInfo* message, MailInfo* conversation, int index);
     void setData(MailDialogInfo* message, MailInfo* conversation, int index);
-    /// For the row that loads older messages: shows that the player has to pull the list or, if it is pulled far enough, that they load.
+    /// Sets the text of a cell without a message: how to load older messages or, if the list is pulled far enough, that they are loading.
     void showPull(bool isFarEnough);
 
     static bool isOwn(const MailDialogInfo& message);
