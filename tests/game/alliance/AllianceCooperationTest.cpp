@@ -259,16 +259,19 @@ TEST_F(AllianceCooperation, OnASlowConnectionEachAllyIsHelpedOnce) {
     const std::vector<Button*> buttons = helpButtons();
     ASSERT_GE(buttons.size(), 3u);
     const Point first = middleOf(buttons[0]), second = middleOf(buttons[1]);
+    const auto helps = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::HelpOne); };
     for (const auto& [place, seconds] : {std::pair{first, soon}, {second, late}}) {
         servers.game().answerLate("DceAllianceOpt", seconds, op::alliance::HelpOne);
+        const int before = helps();
         tap(place);
+        ASSERT_TRUE(eventually([&] { return helps() > before; }));
     }
     clock::advance(soon);
     settle();
     ASSERT_EQ(helpButtons().size(), buttons.size() - 1);
     tap(first);
-    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::HelpOne), 2)
-        << "the row that has moved to this place was requested already";
+    settle();
+    EXPECT_EQ(helps(), 2) << "the row that has moved to this place was requested already";
     clock::advance(late);
     settle();
 
@@ -1024,15 +1027,14 @@ TEST_F(AllianceCooperation, TheOpenMapShowsTheNewTagOfAllies) {
 }
 
 TEST_F(AllianceCooperation, AllianceNoticesWaitForTheMapsDialogs) {
-    DseAlliancePush sentAway, joined;
-    sentAway.set_type(2);
+    DseAlliancePush joined;
     joined.set_type(1);
     joined.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
     joined.mutable_alliance()->mutable_aln()->mutable_base()->set_name("Hearthguard");
 
     scenes()->gotoSceneById(SCENE_ID_WORLD);
-    servers.game().push(sentAway);
-    ASSERT_TRUE(eventually([] { return !data()->playerInfo.isInAlliance(); }));
+    AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
+    ASSERT_FALSE(data()->playerInfo.isInAlliance());
     ASSERT_FALSE(WorldMapView::instance()) << "the transition to the map is still running";
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
     seconds(1);
