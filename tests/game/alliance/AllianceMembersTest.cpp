@@ -117,12 +117,23 @@ protected:
         return text::toInt(
             dynamic_cast<TextNode*>(find<Node>([](Node* node) { return dynamic_cast<TextNode*>(node); }, name->getParent()))->getString());
     }
+    /// Opens the list of members and waits until somebody has applied for membership.
+    void awaitApplicant() {
+        request::openAllianceToAll(false);
+        allianceScreens::openMembers(ownAlliance().uid);
+        ASSERT_TRUE(eventually([] { return ownAlliance().applicantCount > 0; }));
+        settle();
+    }
+    /// Waits until somebody has joined, so that the alliance has `count` members, and the open page has requested its data again.
+    void awaitMembers(int count) {
+        ASSERT_TRUE(eventually([count] { return ownAlliance().curMember == count; }));
+        frames(6, 1);
+        settle();
+    }
     /// Founds an alliance and accepts the first applicant, whose tile then shows in the member list.
     void foundWithRecruit() {
         found();
-        request::openAllianceToAll(false);
-        frames(35, 1);
-        allianceScreens::openMembers(ownAlliance().uid);
+        ASSERT_NO_FATAL_FAILURE(awaitApplicant());
         press("230302");
         tapNode(find<AllianceInfoMemberCell>());
         choose("230448");
@@ -205,17 +216,12 @@ TEST_F(AllianceMembers, OpenPagesFollowTheAlliancesPower) {
 }
 
 TEST_F(AllianceMembers, AnswersUpdateTheBadgeAfterTheListCloses) {
-    constexpr int untilSomebodyApplies = 35;
     constexpr double late = 2;
     found();
-    request::openAllianceToAll(false);
     for (const char* answer : {"230449", "230448"}) {
         SCOPED_TRACE(lang(answer));
-        frames(untilSomebodyApplies, 1);
-        allianceScreens::openMembers(ownAlliance().uid);
-        settle();
+        ASSERT_NO_FATAL_FAILURE(awaitApplicant());
         if (!find<AllianceInfoMemberCell>()) press("230302");
-        ASSERT_GT(ownAlliance().applicantCount, 0);
         tapNode(find<AllianceInfoMemberCell>());
         servers.game().answerLate("DceAllianceOpt", late,
                                   answer == std::string("230449") ? op::alliance::RefuseApplicant : op::alliance::AcceptApplicant);
@@ -250,6 +256,8 @@ TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
 
 TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
     found();
+    // Otherwise other lords would join, too.
+    request::openAllianceToAll(false);
     allianceScreens::openMembers(ownAlliance().uid);
     press("230251");
     ASSERT_GT(rows(), 1);
@@ -268,7 +276,7 @@ TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
     tap({588, 736});
     settle();
     EXPECT_TRUE(label(lang("230253")));
-    frames(17, 1);
+    ASSERT_NO_FATAL_FAILURE(awaitMembers(2));
     back();
     EXPECT_EQ(groupSize("230304"), 1);
 }
@@ -358,16 +366,13 @@ TEST_F(AllianceMembers, OpenScreensFollowADemotion) {
 }
 
 TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
-    constexpr int untilSomebodyJoins = 35;
     found();
     open(AllianceFunView::create());
     EXPECT_TRUE(label(lang("230406")));
-    frames(untilSomebodyJoins, 1);
-    ASSERT_EQ(ownAlliance().curMember, 2);
+    ASSERT_NO_FATAL_FAILURE(awaitMembers(2));
     EXPECT_TRUE(label(lang("230408"))) << "an alliance with other members cannot be dissolved";
     press("230444");
-    frames(untilSomebodyJoins, 1);
-    ASSERT_EQ(ownAlliance().curMember, 3);
+    ASSERT_NO_FATAL_FAILURE(awaitMembers(3));
     EXPECT_TRUE(label(allianceScreens::headCount(ownAlliance())));
 
     const auto openRanking = [this] {
@@ -376,24 +381,27 @@ TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
         settle();
         return lookOf(popups()->getCurrentPopupView());
     };
+    // Whoever joins next is strong enough to improve the alliance's rank.
+    servers.game().changeRealm([](server::Realm& realm) {
+        for (ExLiteUser& lord : *realm.of<kept::Alliances>().mutable_loners()) lord.set_power(1000000);
+    });
     const Look before = openRanking();
-    frames(untilSomebodyJoins, 1);
+    ASSERT_NO_FATAL_FAILURE(awaitMembers(4));
     const Look after = lookOf(popups()->getCurrentPopupView());
     EXPECT_NE(differences(before, after), "");
     EXPECT_EQ(differences(after, openRanking()), "");
 }
 
 TEST_F(AllianceMembers, NewMembersCanBeChosenAndFoldedGroupsStay) {
-    constexpr int untilSomebodyJoins = 35;
     const auto shownAllies = [] { return allShown<ChooseUserCell>(popups()->getCurrentPopupView()).size(); };
     found();
     ChooseUserView* chooser = ChooseUserView::create(ALLIANCE_MEMBERS, 0, "", "gone");
     open(chooser);
-    frames(untilSomebodyJoins, 1);
+    ASSERT_NO_FATAL_FAILURE(awaitMembers(2));
     EXPECT_EQ(shownAllies(), 1u);
     EXPECT_FALSE(chooser->isInChooseList("gone")) << "a player who is not listed could not be deselected";
     press("230304");
-    frames(untilSomebodyJoins, 1);
+    ASSERT_NO_FATAL_FAILURE(awaitMembers(3));
     EXPECT_EQ(shownAllies(), 0u);
     press("230304");
     EXPECT_EQ(shownAllies(), 2u);
@@ -440,15 +448,16 @@ TEST_F(AllianceMembers, OpenPagesShowAFlagChosenByAnotherOfficer) {
 TEST_F(AllianceMembers, OpenPagesReloadWhenAPushBringsANewRecord) {
     found();
     allianceScreens::openMembers(ownAlliance().uid);
+    const auto timesAsked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::Members); };
     for (const int type : {4, 21}) {
+        settle();
         frames(6, 1);
-        const int asked = servers.game().requestCount("DceAllianceOpt", op::alliance::Members);
+        const int asked = timesAsked();
         DseAlliancePush changed;
         changed.set_type(type);
         changed.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
         servers.game().push(changed);
-        frames(3, 1);
-        EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::Members), asked + 1) << type;
+        EXPECT_TRUE(runUntil([&] { return timesAsked() == asked + 1; })) << type;
     }
 }
 
@@ -481,9 +490,7 @@ TEST_F(AllianceMembers, AMembersDialogFollowsWhatOtherOfficersDo) {
 
 TEST_F(AllianceMembers, AnApplicantAnsweredByAnOfficerLeavesTheList) {
     found();
-    request::openAllianceToAll(false);
-    frames(35, 1);
-    allianceScreens::openMembers(ownAlliance().uid);
+    ASSERT_NO_FATAL_FAILURE(awaitApplicant());
     press("230302");
     tapNode(find<AllianceInfoMemberCell>());
     servers.game().changeRealm([](server::Realm& realm) {
@@ -982,7 +989,9 @@ TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
     EXPECT_TRUE(label(lang("113912"))) << "the list is requested again, because the refused search emptied it";
     tapText("(IRO) Iron Oath");
     EXPECT_TRUE(label(lang("110805"))) << "the alliance's page shows the language that the list showed";
-    watchtower()->enemies.emplace_back().type = MethodBattle;
+    EnemyInfo& attack = watchtower()->enemies.emplace_back();
+    attack.type = MethodBattle;
+    attack.setArrival(now() + 3600);
     press("230026");
     EXPECT_FALSE(data()->playerInfo.isInAlliance()) << "players under attack cannot join";
     watchtower()->enemies.clear();
