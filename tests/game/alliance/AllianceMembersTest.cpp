@@ -256,7 +256,7 @@ TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
 
 TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
     found();
-    // Otherwise other lords would join, too.
+    // Close the alliance to other lords, so that only the invited one joins.
     request::openAllianceToAll(false);
     allianceScreens::openMembers(ownAlliance().uid);
     press("230251");
@@ -381,7 +381,7 @@ TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
         settle();
         return lookOf(popups()->getCurrentPopupView());
     };
-    // Whoever joins next is strong enough to improve the alliance's rank.
+    // Make all lords so strong that the next member improves the alliance's rank.
     servers.game().changeRealm([](server::Realm& realm) {
         for (ExLiteUser& lord : *realm.of<kept::Alliances>().mutable_loners()) lord.set_power(1000000);
     });
