@@ -46,8 +46,8 @@ std::string plainNumber(std::string number, const std::string& currency) {
 
 void takeCurrency(std::string price) {
     constexpr const char* numeric = "0123456789,. ";
-    // The store may use two kinds of no-break spaces.
-    for (const char* space : {"\u00a0", "\u202f"}) CCCommonUtils::StringReplace(price, space, " ");
+    // The store may use two kinds of no-break spaces, and in Switzerland apostrophes, to separate the thousands.
+    for (const char* separator : {"\u00a0", "\u202f", "'", "\u2019"}) CCCommonUtils::StringReplace(price, separator, " ");
     const bool isSymbolBehind = price.find_first_of(numeric) == 0;
     const std::size_t border = std::min(price.size(), isSymbolBehind ? price.find_first_not_of(numeric) : price.find_first_of(numeric));
     std::string number = price.substr(0, border), symbol = price.substr(border);

@@ -327,6 +327,8 @@ TEST_F(Purchases, PricesAreWordedForTheChannel) {
                  {"21102", "gold_1:1.234,50 €", "9.98", "2469.00€"},
                  {"21102", "gold_1:Rs.1,400.00", "9.98", "Rs2800.00"},
                  {"21102", "gold_1:KWD 1.530", "9.98", "KWD3.06"},
+                 {"21102", "gold_1:CHF 1'234.50", "9.98", "CHF2469.00"},
+                 {"21102", "gold_1:CHF 1\u2019234.50", "9.98", "CHF2469.00"},
                  {"21102", "gold_1:free;gold_2:£8", "9.99", "£8"}};
     for (const auto& each : cases) {
         data()->publishChannel = each.channel;
