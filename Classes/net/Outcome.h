@@ -14,8 +14,8 @@ class Node;
 namespace game {
 
 /// Defines what happens when a request ends: which handlers run, and which buttons, spinners and flags are released. A request ends once.
-/// It succeeds if the server grants it. It fails if the server refuses it, if it cannot be sent, or if the connection ends before the
-/// reply. Everything blocked is released before the handlers run, even if its screen has been closed meanwhile:
+/// The request succeeds if the server grants it. It fails if the server refuses it, if it cannot be sent, or if the connection ends before
+/// the reply. Everything blocked is released before the handlers run, even if its screen has been closed meanwhile:
 ///
 ///     request::changeAllianceAnnouncement(text, Outcome(this).disabling(m_saveBtn).granted(&AllianceEditAnnounceView::closeSelf));
 ///

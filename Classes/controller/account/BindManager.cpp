@@ -85,7 +85,7 @@ void BindManager::onGetQuickLoginResult(HttpResponse* response) {
     dispatchBindCheckCall();
 }
 
-// Which social accounts are bound
+// State of the social accounts: bound or not
 
 void BindManager::clearBindStateInUserDefault() {
     m_fbBindState = m_gpBindState = NotAsked;

@@ -93,8 +93,8 @@ public:
     std::map<int, AttributeInfo> attributes;
     /// Group → ids of its attributes, in display order.
     std::map<int, std::vector<int>> areaLists;
-    /// Which attributes a screen shows: their groups in `placeAreas`, their ids in `placeAttributes`. The key is the screen's name in the
-    /// table "lordDetails", such as "lord" or "mail".
+    /// The attributes that each screen shows: `placeAreas` has their groups, `placeAttributes` their ids. The key is the screen's name in
+    /// the table "lordDetails", such as "lord" or "mail".
     std::map<std::string, std::vector<int>> placeAreas, placeAttributes;
     /// Portraits that the player owns.
     std::vector<int> headPicIds;

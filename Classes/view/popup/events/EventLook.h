@@ -15,8 +15,8 @@ class PopupBaseView;
 /// Distance that a touch may move on a row or banner and still count as a tap.
 constexpr float eventTapTolerance = 10;
 constexpr float bannerWidth = 640, bannerHeight = 357;
-/// Which places of a ranking share the same reward, given by the last place of each group: 1, 2, 3, 4 to 10, 11 to 20 and so on. The
-/// rankings of the siege and of the fight between kingdoms use these groups.
+/// Groups of places in a ranking that share the same reward, given by the last place of each group: 1, 2, 3, 4 to 10, 11 to 20 and so on.
+/// The rankings of the siege and of the fight between kingdoms use these groups.
 constexpr const char* usualRewardRanks = "1|2|3|10|20|50|100";
 
 /// Keeps the events' images loaded while the view exists.

@@ -10,7 +10,7 @@ namespace game {
 class ArmyInfo;
 class CCLabelZD;
 
-/// What the troops overview lists.
+/// Content of the troops overview: soldiers or traps.
 enum TroopsMode { TROOPS_SOLDIERS = 0, TROOPS_TRAPS = 1 };
 
 /// Returns the types of soldier or trap that the player has, at home or on a march, sorted by id. `mode` is a `TroopsMode`.
