@@ -105,6 +105,7 @@ bool MailGiftSendCommand::handleRecieve(Dictionary* reply) { return m_isAnswered
 void MailGiftSendCommand::handleError(Dictionary* params) {
     hintError(params);
     post("mail_send_gift_success", Integer::create(0));
+    CommandBase::handleError(params);
 }
 
 void MailGiftSendCommand::handleAnswer(Dictionary* params) {

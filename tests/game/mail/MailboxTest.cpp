@@ -181,7 +181,10 @@ TEST_F(Mailbox, ARefusedGiftLeavesNoLetter) {
     Heard heard{"mail_send_gift_success"};
     const Ref<MailGiftSendCommand> gift = adopt(new MailGiftSendCommand("Bo", 200201, 200202, "For you", "", 0));
     EXPECT_FALSE(gift->getMsgContent()->has("uids") || gift->getMsgContent()->has("gift_count"));
+    bool hasReason = false;
+    gift->setFailCallback(Callback::create([&](Object* reason) { hasReason = reason; }));
     gift->handleRecieve(json("{'cmd':'mail.gift.send','params':{'errorCode':'111'}}"));
+    EXPECT_TRUE(hasReason) << "without a reason, the letter counts as one that may have arrived";
     EXPECT_TRUE(box->mails.empty());
     gift->handleRecieve(json("{'cmd':'mail.gift.send','params':{'uid':'5','toUid':'b'}}"));
     EXPECT_EQ(heard.take(), "mail_send_gift_success0 mail_send_gift_success1");
