@@ -1024,8 +1024,12 @@ TEST_F(MailRoad, AConversationLoadsOlderLinesAndTakesNewOnes) {
     touchUp({320, 550});
     rest();
     EXPECT_EQ(rows(), 11);
+    servers.game().answerLate("DceMailOpt", 3);
     drag({320, 650}, {320, 250});
-    frames(2);
+    seconds(1);
+    drag({320, 400}, {320, 385});
+    EXPECT_TRUE(findText(talk, lang("160005"))) << "another touch does not change the text while the messages are loading";
+    seconds(4);
     rest();
     EXPECT_EQ(rows(), 14);
 

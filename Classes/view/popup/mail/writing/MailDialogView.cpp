@@ -72,10 +72,7 @@ void MailDialogView::addList() {
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
     m_pull->setAtTop(true);
     m_pull->setHeavy(true);
-    m_pull->onPull = [this](bool isFarEnough) {
-        Node* first = m_rows.empty() || m_rows[0] ? nullptr : m_tableView->cellAtIndex(0);
-        if (first) static_cast<MailDialogCell*>(first)->showPull(isFarEnough);
-    };
+    m_pull->onPull = [this](bool isFarEnough) { showPull(isFarEnough || m_isLoadingOlder); };
     addChild(m_pull);
 }
 
@@ -184,8 +181,15 @@ TableViewCell* MailDialogView::tableCellAtIndex(TableView* table, long index) {
 }
 
 void MailDialogView::sendReloadMoreMail() {
+    if (m_isLoadingOlder) return;
+    showPull(true);
     mailbox()->reloadMailDialogMore(text::toInt(m_conversation->uid), countHeld() / MailController::pageSize,
-                                    Outcome(this).wheelOver(m_infoList).failed(&MailDialogView::refresh));
+                                    Outcome(this).wheelOver(m_infoList).raising(m_isLoadingOlder).failed(&MailDialogView::refresh));
+}
+
+void MailDialogView::showPull(bool isLoading) {
+    Node* first = m_rows.empty() || m_rows[0] ? nullptr : m_tableView->cellAtIndex(0);
+    if (first) static_cast<MailDialogCell*>(first)->showPull(isLoading);
 }
 
 void MailDialogView::refreshAddList(Object*) { refresh(); }

@@ -45,6 +45,8 @@ private:
     void takeFirstTranslation(MailDialogInfo& message);
     void showMoreHeld(float seconds);
     void sendReloadMoreMail();
+    /// Updates the first row if it stands for older messages.
+    void showPull(bool isLoading);
     void refreshAddList(Object* count);
     void refreshByFirstTalk(Object* conversation);
     void followSentMessage(Object*);
@@ -73,7 +75,7 @@ private:
     std::set<const MailDialogInfo*> m_seenTranslated;
     std::string m_sentText;
     Ref<Object> m_newestBeforeSending;
-    bool m_isSending = false;
+    bool m_isSending = false, m_isLoadingOlder = false;
     CCSafeObject<Label> m_measure;
     CCSafeObject<TableView> m_tableView;
     CCSafeObject<PullToLoad> m_pull;
