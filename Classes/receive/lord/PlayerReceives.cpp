@@ -165,7 +165,11 @@ void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index
 void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
     // Add the effects to the known ones: the server sends them right after the log-in state, and later only when they change.
     for (const ExEffect& effect : push.effect()) data()->pushedEffects[effect.id()] = effect.val();
-    if (push.has_officenew()) data()->playerInfo.officer = std::to_string(push.officenew());
+    if (push.has_officenew()) {
+        data()->playerInfo.officer = std::to_string(push.officenew());
+        // The map shows the player's office above the city.
+        if (WorldMapView* map = WorldMapView::instance()) map->askForTilesSoon();
+    }
     // The effects may have opened a rented building queue, which the HUD then has to show.
     if (!isLoading() && UIComponent::exists()) hud()->openShowBuildQueue2();
     Dictionary* news = Dictionary::create();

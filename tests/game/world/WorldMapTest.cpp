@@ -12,6 +12,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/receive/lord/PlayerReceives.h"
 #include "Classes/receive/world/MarchPushes.h"
 #include "Classes/receive/world/TerritoryPushes.h"
 #include "Classes/receive/world/TilePushes.h"
@@ -29,6 +30,7 @@
 #include "Classes/view/popup/world/march/TroopInfoPanel.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "DsePlayerPush.pb.h"
 #include "engine/run/Keypad.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
@@ -288,10 +290,13 @@ TEST_F(WorldMap, EveryItemIsDrawnOnceAndGoesWithItsTile) {
 }
 
 TEST_F(WorldMap, ThePlayersOfficeShowsAboveTheCity) {
-    data()->playerInfo.officer = std::to_string(OfficeInfo::king);
-    map()->getMap()->updateDynamicMap({-1, -1});
-    waitForTiles();
-    EXPECT_TRUE(item(OfficerIconTag, labelTileOf(city())));
+    for (const int office : {int{OfficeInfo::king}, 0}) {
+        DsePlayerPush news;
+        news.set_officenew(office);
+        PlayerPushReceive::handleResponse(news);
+        const bool hasOffice = office != 0;
+        EXPECT_TRUE(eventually([&] { return (item(OfficerIconTag, labelTileOf(city())) != nullptr) == hasOffice; })) << office;
+    }
 }
 
 TEST_F(WorldMap, AMonstersPictureReturnsAfterTheFight) {
