@@ -715,12 +715,19 @@ TEST_F(MailRoad, TextTypedDuringSendingSurvivesItsPage) {
 
 /// A conversation gets its id with its first message, after the player has left the page with a draft.
 TEST_F(MailRoad, ADraftStaysWhenItsConversationBegins) {
-    const std::vector<std::string> strangers = server::neighbours(12);
+    enum First { Player, Partner, Moderator };
+    const std::vector<std::string> strangers = server::neighbours(15);
     const auto field = [] { return top<MailDialogView>()->getInputField(); };
-    for (const bool isPartnerFirst : {false, true}) {
-        SCOPED_TRACE(isPartnerFirst);
-        const std::string partner = strangers[isPartnerFirst ? 10 : 11], name = server::letterFrom(partner).sendername();
+    for (const First first : {Player, Partner, Moderator}) {
+        SCOPED_TRACE(first);
+        const bool isPartnerFirst = first == Partner;
+        const std::string partner = strangers[first == Moderator ? 14 : isPartnerFirst ? 10 : 11];
+        const std::string name = server::letterFrom(partner).sendername();
         ASSERT_FALSE(box()->findConversation(partner, true));
+        // The reply to a moderator's letter begins a conversation of its own.
+        if (first == Moderator)
+            box()->addMail(rowOf({{"uid", "m1"}, {"type", int{MailInfo::Moderator}}, {"fromUid", partner}, {"fromName", name}}), true,
+                           false);
         const auto openPage = [&] {
             box()->writeTo(name, partner);
             rest();

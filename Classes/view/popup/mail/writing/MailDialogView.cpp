@@ -23,10 +23,10 @@ namespace game {
 
 namespace {
 /// Returns the key of the conversation's draft. The key of a conversation with a player is the player's id, because the id of the
-/// conversation changes with its first message.
+/// conversation changes with its first message, and the answer to a moderator's letter begins another conversation with him.
 std::string draftOf(const MailInfo& conversation) {
     if (conversation.type == MailInfo::ChatRoom) return "talk.room." + conversation.chatRoomId;
-    return (conversation.type == MailInfo::Moderator ? "talk.moderator." : "talk.") + conversation.fromUid;
+    return "talk." + conversation.fromUid;
 }
 }
 
