@@ -151,17 +151,20 @@ TEST_F(BuildersSlot, TheHudCoversNoButtonOfARing) {
     seconds(2);
     ImperialScene& city = *ImperialScene::current();
     const std::vector<FunBuild*> buildings = allShown<FunBuild>(scene());
-    const FunBuild* node = *std::find_if(buildings.begin(), buildings.end(), [](FunBuild* each) { return each->getId() == farm; });
-    for (const Point at : {Point(60, 740), Point(600, 740), Point(230, 560)}) {
-        city.onMoveToPosDir(node->getOrigin().x, node->getOrigin().y, at.x, at.y, 0);
-        city.showBuildBtns(farm);
-        seconds(1);
-        const std::vector<Button*> ring = allShown<Button>(allShown<FunBuildBtnsView>(scene()).front());
-        EXPECT_EQ(ring.size(), 5u);
-        for (const Button* button : ring) {
-            Touch touch(0, middleOf(button));
-            for (BuildQueueCell* team : allShown<BuildQueueCell>(scene())) EXPECT_FALSE(team->ccTouchBegan(&touch)) << at.x;
-            EXPECT_FALSE(isTouchInside(hud()->m_activityEntryNode, &touch)) << at.x;
+    for (const auto& [id, buttons] : {std::pair(farm, 5u), {FUN_BUILD_MAIN_CITY_ID, 4u}}) {
+        const FunBuild* node = *std::find_if(buildings.begin(), buildings.end(), [id = id](FunBuild* each) { return each->getId() == id; });
+        for (const Point at : {Point(60, 740), Point(350, 740), Point(600, 740), Point(230, 560), Point(230, 400)}) {
+            city.onMoveToPosDir(node->getOrigin().x, node->getOrigin().y, at.x, at.y, 0);
+            city.showBuildBtns(id);
+            seconds(1);
+            const std::vector<Button*> ring = allShown<Button>(allShown<FunBuildBtnsView>(scene()).front());
+            EXPECT_EQ(ring.size(), buttons);
+            for (const Button* button : ring) {
+                Touch touch(0, middleOf(button));
+                for (BuildQueueCell* team : allShown<BuildQueueCell>(scene()))
+                    EXPECT_FALSE(team->ccTouchBegan(&touch)) << id << " " << at.x;
+                EXPECT_FALSE(isTouchInside(hud()->m_activityEntryNode, &touch)) << id << " " << at.x;
+            }
         }
     }
 }

@@ -30,6 +30,8 @@ constexpr float buildersWidth = 100, buildersHeight = 400;
 /// build list. Below, it is `ringBelow` or `listBelow`, plus the scaled `panelHeight`. `listWidth` is the width of the build list at
 /// scale 1.
 constexpr float ringAbove = 210, listAbove = 150, ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164;
+/// The castle's ring of buttons is this much higher than those of other buildings, at scale 1.
+constexpr float castleRingLift = 100;
 /// `hudHeight` is the height of the HUD's upper part. `signHeight` is the height of a badge above the roof, at scale 1. The castle's badge
 /// is lower by `castleSignShift`.
 constexpr float hudHeight = 120, signHeight = 105, castleSignShift = 100;
@@ -126,7 +128,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         const int ready = queueType > 0 && queueType <= TYPE_TRAPS ? queues()->getCanRecQidByType(queueType) : QueueController::none;
         if (ready != QueueController::none) queues()->collectSolider(ready, m_id);
         if (city && !info.boughtInstantly) {
-            const float above = getType() == FUN_BUILD_MAIN ? 100 : 0;
+            const float above = getType() == FUN_BUILD_MAIN ? castleRingLift : 0;
             city->onShowBtnsView(getTop().x, getOrigin().y + above, m_id);
             makeRoom(ringBelow, city->getRingWidth(), FunBuildBtnsView::shownScale);
             doPlayShadow();
@@ -146,8 +148,10 @@ void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
     const bool hasSign = m_state || (info && info->state != FUN_BUILD_NORMAL);
     const float sign = getContentSize().height + signHeight - (getType() == FUN_BUILD_MAIN ? castleSignShift : 0);
     const bool isRing = below == ringBelow;
-    const float above = hasSign ? hudHeight + sign * city->getTouchLayerScale() : isRing ? ringAbove : listAbove;
-    const float left = isRing && now.y > window.height - buildersHeight ? buildersWidth : 0;
+    const float lift = isRing && getType() == FUN_BUILD_MAIN ? castleRingLift * city->getTouchLayerScale() : 0;
+    const float abovePanel = isRing ? ringAbove + lift : listAbove;
+    const float above = hasSign ? std::max(abovePanel, hudHeight + sign * city->getTouchLayerScale()) : abovePanel;
+    const float left = isRing && now.y + lift > window.height - buildersHeight ? buildersWidth : 0;
     const Point wanted(roomFor(now.x, half + left, half + signsWidth, window.width),
                        roomFor(now.y, below + panelHeight * panelScale, above, window.height));
     if (wanted.x > 0 || wanted.y > 0)
