@@ -12,13 +12,30 @@ namespace fs = std::filesystem;
 
 namespace {
 
+/// Removes the comments, because they may quote names that the code does not use.
+std::string withoutComments(std::istream& source) {
+    std::string code, line;
+    while (std::getline(source, line)) {
+        bool isQuoted = false;
+        for (size_t at = 0; at < line.size(); ++at) {
+            if (line[at] == '\\')
+                ++at;
+            else if (line[at] == '"')
+                isQuoted = !isQuoted;
+            else if (!isQuoted && line.compare(at, 2, "//") == 0)
+                line.resize(at);
+        }
+        code += line + "\n";
+    }
+    return code;
+}
+
 std::map<std::string, std::string> sourcesBelow(const fs::path& folder, const std::set<std::string>& endings = {".cpp", ".h"}) {
     std::map<std::string, std::string> sources;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
         if (!endings.count(entry.path().extension())) continue;
-        std::ostringstream content;
-        content << std::ifstream(entry.path()).rdbuf();
-        sources[entry.path().generic_string()] = content.str();
+        std::ifstream source(entry.path());
+        sources[entry.path().generic_string()] = withoutComments(source);
     }
     return sources;
 }
@@ -161,6 +178,7 @@ TEST(HouseRules, NotificationsArePostedAndObserved) {
                                         "MFBFans",
                                         "UserBindCancel",
                                         "WORLD_GET_MARCH",
+                                        "_msg_transition_finished",
                                         "achievementStateChange",
                                         "achievementVisibleChange",
                                         "activityNumChange",
@@ -179,6 +197,7 @@ TEST(HouseRules, NotificationsArePostedAndObserved) {
                                         "mail_del_all_msg",
                                         "mail_send_gift_success",
                                         "mateTool.create.end",
+                                        "msg.dynamic.download.finish",
                                         "msg.play.drop.rd",
                                         "msg.world.defail.view",
                                         "msg_alert_alliance_view_close",
@@ -205,10 +224,11 @@ TEST(HouseRules, NotificationsArePostedAndObserved) {
     for (const auto& [name, count] : quotedBehind(sources, "postAll({", "}")) posted[name] += count;
     EXPECT_EQ(alone(posted, all, unheard), "") << "posted, but never observed";
 
-    // Notifications that the game observes but does not post: the engine and the shell post two of them, the others are unused at present.
-    const std::set<std::string> unposted{"_science_close",        "event_come_to_foreground", "msg_alliance_member_data",
-                                         "msg_play_build_shadow", "msg_show_loadings_fqa",    "msg_stop_build_shadow",
-                                         "onResponsed3rdPlatform"};
+    // Notifications that the game observes, but never posts under a complete name: the engine and the shell post two of them, the tutorial
+    // puts the names of two together, and the others are unused at present.
+    const std::set<std::string> unposted{"_science_close",        "event_come_to_foreground", "guide_begin1",
+                                         "guide_begin2",          "msg_alliance_member_data", "msg_play_build_shadow",
+                                         "msg_show_loadings_fqa", "msg_stop_build_shadow",    "onResponsed3rdPlatform"};
     EXPECT_EQ(alone(quotedBehind(sources, "addObserver(", ";"), all, unposted), "") << "observed, but never posted";
 }
 
