@@ -99,8 +99,8 @@ private:
     void clickPlot();
     void clickBuilding(const FunBuildInfo& info);
     void playOpenLock();
-    /// Moves the city so that a ring or list has enough room below the building.
-    void makeRoom(float below, float panelWidth, float panelScale);
+    /// Moves the city so that the panel of this tapped building or plot has enough room: the ring of buttons, or else the build list.
+    void makeRoom(bool isRing);
     /// Returns this node's plot if the player can choose it for moving a building, else −1.
     int getCurPos() const;
     void chooseForMove();

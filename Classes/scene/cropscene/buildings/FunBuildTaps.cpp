@@ -105,7 +105,7 @@ void FunBuild::clickPlot() {
     post("msg_main_scence_savePos");
     ImperialScene* city = ImperialScene::current();
     if (city && isTutorialAtPlot()) city->setUnMoveScence(false);
-    if (city) makeRoom(listBelow, listWidth, city->getTouchLayerScale());
+    makeRoom(false);
     SoundController::sharedSound()->playEffects("city_click");
     views::openBuildList(m_id);
     post("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
@@ -130,7 +130,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         if (city && !info.boughtInstantly) {
             const float above = getType() == FUN_BUILD_MAIN ? castleRingLift : 0;
             city->onShowBtnsView(getTop().x, getOrigin().y + above, m_id);
-            makeRoom(ringBelow, city->getRingWidth(), FunBuildBtnsView::shownScale);
+            makeRoom(true);
             doPlayShadow();
         }
     }
@@ -138,22 +138,22 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
     post("guide_index_change", String::createWithFormat("MC_%d_%d", getType(), getType()));
 }
 
-void FunBuild::makeRoom(float below, float panelWidth, float panelScale) {
+void FunBuild::makeRoom(bool isRing) {
     ImperialScene* city = ImperialScene::current();
     if (!city) return;
     const Size window = Director::getInstance()->getWinSize();
-    const float half = panelWidth * panelScale / 2;
+    const float panelScale = isRing ? FunBuildBtnsView::shownScale : city->getTouchLayerScale();
+    const float half = (isRing ? city->getRingWidth() : listWidth) * panelScale / 2;
     const Point place(getTop().x, getOrigin().y), now = city->getFinalScreenPoint(place);
     const FunBuildInfo* info = getInfo();
     const bool hasSign = m_state || (info && info->state != FUN_BUILD_NORMAL);
     const float sign = getContentSize().height + signHeight - (getType() == FUN_BUILD_MAIN ? castleSignShift : 0);
-    const bool isRing = below == ringBelow;
     const float lift = isRing && getType() == FUN_BUILD_MAIN ? castleRingLift * city->getTouchLayerScale() : 0;
     const float abovePanel = isRing ? ringAbove + lift : listAbove;
     const float above = hasSign ? std::max(abovePanel, hudHeight + sign * city->getTouchLayerScale()) : abovePanel;
     const float left = isRing && now.y + lift > window.height - buildersHeight ? buildersWidth : 0;
     const Point wanted(roomFor(now.x, half + left, half + signsWidth, window.width),
-                       roomFor(now.y, below + panelHeight * panelScale, above, window.height));
+                       roomFor(now.y, (isRing ? ringBelow : listBelow) + panelHeight * panelScale, above, window.height));
     if (wanted.x > 0 || wanted.y > 0)
         city->redirectView(place, Point(wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y), 0.25f);
 }
