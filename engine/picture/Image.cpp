@@ -1,5 +1,6 @@
 #include <SDL2/SDL_image.h>
 #include <cairo.h>
+#include <png.h>
 
 #include <cstring>
 #include <filesystem>
@@ -62,37 +63,16 @@ void premultiply(std::vector<std::uint8_t>& rgba) {
     }
 }
 
-/// Decodes a PNG file with Cairo, because SDL_image never returns from a truncated one.
+/// Decodes a PNG file with libpng, because SDL_image never returns from a truncated one.
 Pixels readPng(const std::string& bytes) {
-    struct Source {
-        const std::string& bytes;
-        std::size_t at;
-    } source{bytes, 0};
-    const auto read = [](void* from, unsigned char* to, unsigned count) {
-        auto& file = *static_cast<Source*>(from);
-        if (file.bytes.size() - file.at < count) return CAIRO_STATUS_READ_ERROR;
-        std::memcpy(to, file.bytes.data() + file.at, count);
-        file.at += count;
-        return CAIRO_STATUS_SUCCESS;
-    };
-    cairo_surface_t* surface = cairo_image_surface_create_from_png_stream(read, &source);
-    Pixels pixels;
-    if (cairo_surface_status(surface) == CAIRO_STATUS_SUCCESS) {
-        pixels = Pixels(cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface));
-        const bool opaque = cairo_image_surface_get_format(surface) == CAIRO_FORMAT_RGB24;
-        for (int y = 0; y < pixels.height; ++y) {
-            const unsigned char* line = cairo_image_surface_get_data(surface) + cairo_image_surface_get_stride(surface) * y;
-            const auto* from = reinterpret_cast<const std::uint32_t*>(line);
-            std::uint8_t* to = pixels.row(y);
-            for (int x = 0; x < pixels.width; ++x, to += 4) {
-                to[0] = static_cast<std::uint8_t>(from[x] >> 16);
-                to[1] = static_cast<std::uint8_t>(from[x] >> 8);
-                to[2] = static_cast<std::uint8_t>(from[x]);
-                to[3] = opaque ? 255 : static_cast<std::uint8_t>(from[x] >> 24);
-            }
-        }
-    }
-    cairo_surface_destroy(surface);
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
+    image.format = PNG_FORMAT_RGBA;
+    image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+    Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
+    if (!png_image_finish_read(&image, nullptr, pixels.rgba.data(), 0, nullptr)) return {};
+    premultiply(pixels.rgba);
     return pixels;
 }
 
