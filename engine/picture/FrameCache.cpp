@@ -4,6 +4,7 @@
 #include "engine/device/Log.h"
 #include "engine/device/PropertyList.h"
 #include "engine/picture/Texture.h"
+#include "engine/run/Director.h"
 
 namespace engine {
 
@@ -187,8 +188,10 @@ void FrameCache::addSheetAsync(const std::string& plist, std::function<void(bool
     }
     // Reset `released` now, not when the texture arrives: if the sheet is released in the meantime, it must stay marked as released.
     sheet->released = false;
-    TextureCache::shared()->addImageAsync(sheet->textureFile,
-                                          [this, plist, done](Texture* texture) { done(m_state->finish(plist, texture)); });
+    const auto finish = [this, plist, done](Texture* texture) { done(m_state->finish(plist, texture)); };
+    if (Director::getInstance()->isDrawingEnabled()) return TextureCache::shared()->addImageAsync(sheet->textureFile, finish);
+    // While nothing is drawn, `addImage` need not decode the image.
+    Director::getInstance()->performOnMainThread([finish, file = sheet->textureFile] { finish(TextureCache::shared()->addImage(file)); });
 }
 
 bool FrameCache::isSheetLoaded(const std::string& plist) const {

@@ -99,6 +99,8 @@ Texture* TextureCache::addImage(const std::string& path) {
     // Reading all of it could take a whole frame's time.
     const Size size = Files::shared()->glance(path, bytes, isWhole) ? Image::sizeOfLarge(bytes) : Size();
     if (!isWhole) bytes.clear();
+    // While nothing is drawn, leave a large image undecoded: `Texture` reads the file when it is first drawn.
+    if (size.width > 0 && !request && !Director::getInstance()->isDrawingEnabled()) return addLarge(path, size, {});
     if (size.width == 0 && !request) return addFile(path, bytes.empty() ? Image::load(path) : Image::load(path, bytes));
     const Texture::Coming image = request ? request->image : Workers::shared().add(path, std::move(bytes), nullptr);
     Workers::shared().hurry(path);

@@ -66,6 +66,7 @@ public:
     Renderer* getRenderer() const { return m_renderer; }
     /// Sets whether frames are drawn. Tests that need no image switch this off.
     void setDrawingEnabled(bool enabled) { m_drawing = enabled; }
+    bool isDrawingEnabled() const { return m_drawing; }
 
     /// Must be called when the OpenGL context was lost and created again. Shaders and textures are then rebuilt.
     void restoreContext();

@@ -6,6 +6,8 @@
 #include <iterator>
 #include <set>
 
+#include "engine/picture/Texture.h"
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -45,6 +47,17 @@ TEST(PicturesTest, NoSheetIsLargerThan2048Pixels) {
         ++sheets;
     }
     EXPECT_GT(sheets, 10);
+}
+
+/// The other tests draw nothing, and so do not decode the packaged images.
+TEST(PicturesTest, PackagedImagesCanBeDecoded) {
+    int images = 0;
+    for (const auto& entry : fs::recursive_directory_iterator("build/package")) {
+        if (entry.path().extension() != ".png") continue;
+        EXPECT_TRUE(engine::Image::load(fs::absolute(entry.path()).string())) << entry.path();
+        ++images;
+    }
+    EXPECT_GT(images, 100);
 }
 
 /// The game shows a missing image as a white square. Each name that this test reports needs a line in data/art.

@@ -14,6 +14,8 @@ namespace engine {
 class PictureCacheTest : public Stage {
 public:
     PictureCacheTest() : m_folder(testing::TempDir() + "pictures/") {
+        // While nothing is drawn, sheets do not use the worker threads.
+        setDrawing(true);
         std::filesystem::create_directories(m_folder);
         Files::shared()->addSearchPath(m_folder);
         cache().removeAll();
