@@ -48,6 +48,10 @@ bool Dictionary::boolForKey(const std::string& key) const {
 }
 
 void Dictionary::setObject(Object* object, const std::string& key) {
+    if (object && m_index.try_emplace(key, m_entries.size()).second) {
+        m_entries.push_back({key, object});
+        return;
+    }
     Ref<Object> arriving = object;  // keeps the object alive: the removal below may release the last other reference
     std::string name = key;
     removeObjectForKey(name);

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <map>
 #include <mutex>
+#include <typeindex>
 #include <typeinfo>
 #include <unordered_map>
 #include <vector>
@@ -145,15 +146,18 @@ int count() {
 std::string report() {
     std::string lines;
 #ifdef COUNT_LIVING
-    std::map<std::string, int> counts;
+    std::unordered_map<std::type_index, int> kinds;
     {
         std::lock_guard<std::mutex> lock(s_livingMutex);
-        for (auto& entry : livingObjects()) {
-            int status = 0;
-            char* name = abi::__cxa_demangle(typeid(*entry.first).name(), nullptr, nullptr, &status);
-            ++counts[status == 0 ? name : typeid(*entry.first).name()];
-            std::free(name);
-        }
+        for (auto& entry : livingObjects()) ++kinds[typeid(*entry.first)];
+    }
+    // Classes of different files may have the same name.
+    std::map<std::string, int> counts;
+    for (const auto& [type, count] : kinds) {
+        int status = 0;
+        char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+        counts[status == 0 ? name : type.name()] += count;
+        std::free(name);
     }
     std::vector<std::pair<int, std::string>> sorted;
     for (auto& entry : counts) sorted.emplace_back(entry.second, entry.first);
