@@ -12,6 +12,7 @@ extern "C" const char* __lsan_default_suppressions() {
 
 extern "C" const char* __asan_default_options() {
     // The sanitizer sometimes records a wrong address for thread-local storage, and the leak check then crashes. Without these records it
-    // still finds the drivers' memory.
-    return "intercept_tls_get_addr=0";
+    // still finds the drivers' memory. Freed memory is reused after 64 MB instead of 256 MB, because new objects are then more often in
+    // the processor's cache.
+    return "intercept_tls_get_addr=0:quarantine_size_mb=64";
 }

@@ -110,8 +110,6 @@ bool FaultTrial::startAnew() {
     quit();
     // Reset the language: an earlier trial of the settings screens may have changed it.
     defaults()->setStringForKey("preferred-language", "en");
-    LocalController::shared()->clearLanguage();
-    LocalController::shared()->init();
     startServers({});
     servers.serveNamedCommands();
     Settings::set("web", servers.web().address());
