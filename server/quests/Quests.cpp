@@ -94,9 +94,11 @@ int progress(const PlayerState& player, const Row& quest) {
         for (const auto& [id, soldiers] : player.army) reached += soldiers.free() + soldiers.march();
         return reached;
     }
+    const std::int64_t type = quest.number(goal.empty() ? "go" : "para1");
     for (const auto& [id, building] : player.buildings) {
-        if (goal == "buildings") reached += building.type() == quest.number("para1") && building.level() > 0;
-        if (goal.empty() && building.type() == quest.number("go")) reached = std::max(reached, building.level());
+        if (building.type() != type) continue;
+        if (goal == "buildings") reached += building.level() > 0;
+        if (goal.empty()) reached = std::max(reached, building.level());
     }
     return reached;
 }
