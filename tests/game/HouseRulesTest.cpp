@@ -4,9 +4,11 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <map>
 #include <regex>
 #include <set>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -310,4 +312,27 @@ TEST(HouseRules, GameChecksOnlyForViewsThatItRegisters) {
         };
         EXPECT_TRUE(std::any_of(sources.begin(), sources.end(), enters)) << name;
     }
+}
+
+/// fixedNames.txt contains names of classes, functions, public members, notifications, layouts and folders. The test finds them anywhere in
+/// the code, so it does not notice a name that is missing in only one of several classes.
+TEST(HouseRules, FixedNamesAreKept) {
+    const auto endsName = [](unsigned char letter) { return !std::isalnum(letter) && letter != '_'; };
+    std::set<std::string> present;
+    for (const char* folder : {"Classes", "crashDumper"}) {
+        auto sources = sourcesBelow(folder);
+        for (const auto& quoted : allQuoted(sources)) present.insert(quoted.first);
+        for (auto& [path, text] : sources) {
+            std::replace_if(text.begin(), text.end(), endsName, ' ');
+            std::istringstream names(text);
+            present.insert(std::istream_iterator<std::string>(names), {});
+        }
+    }
+    std::ifstream list("tests/game/fixedNames.txt");
+    std::string missing;
+    int count = 0;
+    for (std::string name; list >> name; ++count)
+        if (!present.count(name) && !fs::exists(name)) missing += name + "\n";
+    EXPECT_GT(count, 6000);
+    EXPECT_EQ(missing, "") << "The core's fixed interface (tests/game/fixedNames.txt) needs these names: restore them.";
 }
