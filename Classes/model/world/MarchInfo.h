@@ -62,36 +62,47 @@ struct MarchInfo {
     Point calculateCurrentLineLeft(Point start, Point end, Point current) const;
     Point getCurrentPos(Point start, Point end) const;
 
-    std::string uuid, ouid;
+    std::string uuid;          // the march's id
+    std::string ouid;          // the owner's user id
+    std::string o;             // the owner's name
+    std::string asn;           // short name of the owner's alliance
+    std::string team;          // id of the rally that the march belongs to: the `uuid` of the march that leads it
+    int oType = Stranger;      // the owner (`Owner`); −1 if the row lacks it
+    int mType = MethodBattle;  // what the soldiers have been sent for (`MarchMethodType`)
+    int tType = OriginTile;    // type of the target's tile (`WorldCityType`)
+    int sType = Out;           // the march's `State`
+    int color = 0;             // RRRGGGBBB in decimal
+    std::string targetUserId;  // user id of the target's owner
+    std::string targetAlnId;   // alliance id of the target's owner
+    std::string tali;          // as `targetAlnId`; no present message sets it
     int monsterLevel = 0, monsterCount = 0;
-    int sp = 0, dp = 0;  // start and destination tile
-    int oType = Stranger, tType = OriginTile, mType = MethodBattle, sType = Out;
-    int color = 0;                 // RRRGGGBBB in decimal
-    std::string o;                 // the owner's name
-    int st = 0, et = 0, tct = -1;  // start and end of the current leg; `tct`: when the rally was started
-    std::string team;
+
+    // The current leg. All times are world times, in seconds.
+    int sp = 0, dp = 0;          // start and destination tile
+    int st = 0, et = 0;          // start and end
+    double mt = 0;               // duration without speed-ups
+    std::vector<int> lineTimes;  // seconds for each line of the route, if it has several
+    bool endEstimated = false;   // whether the client has estimated `et`
+    int tct = -1;                // when the rally was started; 0 or −1 without a rally
 
     // Set by the map and by push notifications
-    double lineSpeedX = 0, lineSpeedY = 0;
-    float faceAngle = 0;
+    double lineSpeedX = 0, lineSpeedY = 0;  // points per second
+    float faceAngle = 0;                    // degrees
     bool pushed = false, returnedFromTarget = false;
-    int actionMark = NoAction;
-    int marchTag = 0;
-
-    std::string tali, asn, targetUserId, targetAlnId;
+    int actionMark = NoAction;  // the `Action` to play
+    int marchTag = 0;           // number of the march's nodes on the map and of its queue
 
     // Activity at the target
-    int q = 0;
-    float spd = 0;  // resources per second
-    int sdt = 0, collected = 0, changeCollectSpdTime = 0;
-    int territoryStat = 0;
+    int q = 0;                     // how much the march will gather in all
+    float spd = 0;                 // resources per second
+    int sdt = 0;                   // when the gathering began
+    int changeCollectSpdTime = 0;  // when `spd` changed last; 0 if it has not changed
+    int collected = 0;             // how much had been gathered at that time
+    int territoryStat = 0;         // state of the alliance's territory on which the march works
     double territoryStartTime = 0, territoryUpdateTime = 0, exploreSt = 0, exploreEnd = 0;
 
-    double mt = 0;  // duration of the leg, in seconds
-    bool endEstimated = false;
     std::map<std::string, Effect> effects;
     std::map<int, MarchSoldierInfo> soldiers, leaderSoldiers;  // by arm (soldier category)
-    std::vector<int> lineTimes;
 };
 
 }
