@@ -45,5 +45,3 @@ void busyChannel(benchmark::State& bench) {
 BENCHMARK(busyChannel)->Iterations(500)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

@@ -109,5 +109,3 @@ void city(benchmark::State& bench) {
 BENCHMARK(city)->ArgName("at_work")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

@@ -75,5 +75,3 @@ void longestFrame(benchmark::State& bench) {
 BENCHMARK(longestFrame)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

@@ -53,5 +53,3 @@ void scrollingFrame(benchmark::State& bench) {
 BENCHMARK(scrollingFrame)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

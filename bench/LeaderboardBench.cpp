@@ -41,5 +41,3 @@ void opening(benchmark::State& bench) {
 }
 BENCHMARK(opening)->Unit(benchmark::kMillisecond);
 }
-
-BENCHMARK_MAIN();

@@ -164,5 +164,3 @@ BENCHMARK_CAPTURE(parse, twoThousandItems, fullBag())->Unit(benchmark::kMicrosec
 BENCHMARK_CAPTURE(parse, fullMailPage, fullPage())->Unit(benchmark::kMicrosecond);
 
 }
-
-BENCHMARK_MAIN();

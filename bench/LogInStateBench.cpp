@@ -67,5 +67,3 @@ void applyState(benchmark::State& bench) {
 BENCHMARK(applyState)->Arg(1)->Arg(10)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

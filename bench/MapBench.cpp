@@ -110,5 +110,3 @@ void moveWindow(benchmark::State& state) {
 BENCHMARK(moveWindow)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

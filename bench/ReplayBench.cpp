@@ -31,5 +31,3 @@ void replayFrame(benchmark::State& bench) {
 BENCHMARK(replayFrame)->Unit(benchmark::kMillisecond)->Iterations(3 * framesOfBattle);
 
 }
-
-BENCHMARK_MAIN();

@@ -61,5 +61,3 @@ void panning(benchmark::State& bench) {
 BENCHMARK(panning)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

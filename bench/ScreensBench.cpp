@@ -82,5 +82,3 @@ void everyScreen(benchmark::State& state) {
 }
 BENCHMARK(everyScreen)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
 }
-
-BENCHMARK_MAIN();

@@ -73,5 +73,3 @@ void fires(benchmark::State& state) {
 BENCHMARK(fires)->Arg(100)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

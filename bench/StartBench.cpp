@@ -19,5 +19,3 @@ void startToCity(benchmark::State& state) {
 BENCHMARK(startToCity)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }
-
-BENCHMARK_MAIN();

@@ -110,5 +110,3 @@ BENCHMARK_F(TableBench, load100Rows)(benchmark::State& state) {
 }
 
 }
-
-BENCHMARK_MAIN();

@@ -90,5 +90,3 @@ void measureRows(benchmark::State& state) {
 BENCHMARK(measureRows)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

@@ -51,5 +51,3 @@ void scrollingFrame(benchmark::State& bench) {
 BENCHMARK(scrollingFrame)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();

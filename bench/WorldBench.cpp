@@ -186,5 +186,3 @@ void drag(benchmark::State& bench) {
 BENCHMARK(drag)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 }
-
-BENCHMARK_MAIN();
