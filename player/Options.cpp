@@ -35,7 +35,10 @@ const char* Options::usage() {
            "  --token DIGITS     the access token for these web services\n"
            "  --server-only      runs the local servers without the game\n"
            "  --no-server        runs the game without the local servers\n"
-           "  --help             shows this text\n";
+           "  --help             shows this text\n"
+           "\n"
+           "The variable LANG sets the language: LANG=de ./play --screen NAME. A saved game keeps the language of its first start, until\n"
+           "you choose another one in the game: More > Language.\n";
 }
 
 Options Options::parse(int count, char** arguments, std::string& problem) {
