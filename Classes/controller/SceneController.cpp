@@ -40,7 +40,7 @@ void SceneController::purgeData() {
     s_instance = nullptr;
 }
 
-// Display levels
+// Access to the display levels: the children of the `SceneContainer`, which the game draws one above the other
 
 Node* SceneController::getNodeByLevel(int level) const { return m_container ? m_container->getChildByTag(level) : nullptr; }
 

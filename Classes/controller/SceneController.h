@@ -29,7 +29,8 @@ public:
     static SceneController* getInstance();
     static void purgeData();
 
-    // Display levels: the children of the `SceneContainer`, numbered from the lowest, 0
+    // Display levels: the children of the `SceneContainer`, drawn one above the other. Level 0 shows the scene (city, map or battle), 2 the
+    // pages, 3 the main HUD, 4 the dialogs, and higher ones hints, notices and the tutorial.
     void setContainer(Node* container) { m_container = container; }
     Node* getNodeByLevel(int level) const;
     /// Returns the level's first child as a layer. Adds a layer to an empty level.

@@ -49,8 +49,8 @@ struct stateEffect {
     int endTime = 0;
 };
 
-/// The player's state, as the server sent it at log-in and in later updates. All members are public; the larger groups of data have headers
-/// of their own.
+/// The player's state, as the server sent it at log-in and in later updates. `data()`, declared in `Shorthand.h`, returns the only
+/// instance. All members are public; the larger groups of data have headers of their own.
 class GlobalData : public Object {
 public:
     static GlobalData* shared();

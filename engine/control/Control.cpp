@@ -19,7 +19,8 @@ Control::Control() {
 Control::~Control() = default;
 
 void Control::onEnter() {
-    // Register before the children do, so that a control inside this one receives touches first.
+    // At equal priority, the control that registered last receives touches first. So register before the children do: a button inside this
+    // control then comes before the control itself.
     if (m_touchEnabled) dispatcher()->addTargetedDelegate(this, m_touchPriority, true);
     Node::onEnter();
 }

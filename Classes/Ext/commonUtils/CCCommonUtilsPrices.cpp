@@ -6,7 +6,7 @@
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/rules/prices.h"
 
-// Functions that calculate prices in gold, and check whether the player can pay them.
+// Functions for the player's gold and resources, for what missing resources and horns cost in gold, and for notification settings.
 
 namespace game {
 

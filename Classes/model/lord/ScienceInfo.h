@@ -35,9 +35,9 @@ public:
 
     int id = 0, type = 0, tab = 0, level = 0, maxLevel = 0;
     int column = 0, row = 0;        // position in the tree
-    std::string relation;           // types of the research that this one leads to: "T;T"
-    std::string scienceCondition;   // required research levels: "T + L;…"
-    std::string buildingCondition;  // required buildings: "type + level|…"
+    std::string relation;           // type ids of the research that this one leads to, such as "700200;700300"
+    std::string scienceCondition;   // required research: type id + level, such as "700101;700403" for level 1 of 700100 and 3 of 700400
+    std::string buildingCondition;  // required buildings: type + level, such as "403005|400003" for level 5 of 403000 and 3 of 400000
     std::string researchNeed;       // costs: "resource;amount|…"
     int researchTime = 0;           // seconds
     std::string para1, para2;       // `para1`: ids of effects, or "army" or "trap"; `para2`: their values; both separated by "|"

@@ -102,7 +102,8 @@ private:
     std::string m_id;
     /// The key under which the text in the input field is saved as a draft.
     std::string m_draftPage;
-    /// The messages of the board, saved while another page covers this one.
+    /// On an alliance's message board: its messages while another page covers this one. That page may load another alliance's board into
+    /// `ChatController::boardChats`, which all pages share.
     std::vector<ChatInfo> m_notes;
     /// Channels whose newest messages have been requested but not received.
     std::set<int> m_asked;

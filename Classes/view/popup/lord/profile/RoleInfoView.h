@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// A player's profile: attributes in groups, and buttons for the player's alliance and for writing a mail.
+/// A player's profile: attributes in groups, and buttons for the player's alliance and for writing a mail. Opens from "Details" on another
+/// lord's page (`GeneralsPopupView`), and when players tap themselves in the chat, in a ranking or in a report.
 class RoleInfoView : public ProfilePage {
 public:
     /// Keeps a reference to `player`, and updates that record with the server's answer.

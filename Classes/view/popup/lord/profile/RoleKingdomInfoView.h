@@ -4,7 +4,8 @@
 
 namespace game {
 
-/// The lord's details on three tabs: attributes, bonuses of the army, and bonuses of the city.
+/// The lord's details on three tabs: attributes, bonuses of the army, and bonuses of the city. Opens from "Bonuses" on the player's own
+/// page (`GeneralsPopupView`).
 class RoleKingdomInfoView : public ProfilePage {
 public:
     static RoleKingdomInfoView* create(PlayerInfo* player, int mode = 0);
