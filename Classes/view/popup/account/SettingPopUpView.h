@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The settings menu: a grid of buttons that open other pages, and the server's time.
+/// The settings menu: a grid of buttons that open other pages, and the server's time. Opens from "More" in the main HUD.
 class SettingPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static SettingPopUpView* create();

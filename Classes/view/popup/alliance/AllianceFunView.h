@@ -44,7 +44,8 @@ private:
     CCSafeObject<CCLabelZD> m_nameText1;
 };
 
-/// The alliance's settings menu: the flag, and below it a grid of the entries that the player's rank allows.
+/// The alliance's settings menu: the flag, and below it a grid of the entries that the player's rank allows. Opens from "Manage" on the
+/// alliance's main page (`AllianceInfoPopupView`).
 class AllianceFunView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static AllianceFunView* create();

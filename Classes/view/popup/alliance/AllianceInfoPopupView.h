@@ -8,7 +8,8 @@ namespace game {
 class AllianceInfo;
 class CCLabelZD;
 
-/// Main page of the player's alliance: its key figures, and buttons for help, wars, members, settings and mail.
+/// Main page of the player's alliance: its key figures, and buttons for help, wars, members, settings and mail. Opens from the button
+/// "Alliance" in the main HUD.
 class AllianceInfoPopupView : public PopupBaseView, public LayoutOwner {
 public:
     enum Badge { Help = 0, Members = 1, Wars = 2 };

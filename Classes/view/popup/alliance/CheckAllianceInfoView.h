@@ -6,7 +6,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Public page about an alliance, for members and other players.
+/// Public page about an alliance, for members and other players. Opens from lists of alliances, from another lord's page, and from
+/// invitations.
 class CheckAllianceInfoView : public JoiningPage {
 public:
     static CheckAllianceInfoView* create(AllianceInfo* alliance);
