@@ -10,9 +10,10 @@
 
 namespace server {
 
-std::string Row::text(const std::string& name) const {
+const std::string& Row::text(const std::string& name) const {
+    static const std::string missing;
     const auto found = m_values.find(name);
-    return found == m_values.end() ? "" : found->second;
+    return found == m_values.end() ? missing : found->second;
 }
 
 std::int64_t Row::number(const std::string& name) const { return std::strtoll(text(name).c_str(), nullptr, 10); }

@@ -11,7 +11,7 @@ namespace server {
 class Row {
 public:
     explicit operator bool() const { return !m_values.empty(); }
-    std::string text(const std::string& name) const;
+    const std::string& text(const std::string& name) const;
     std::int64_t number(const std::string& name) const;
     double real(const std::string& name) const;
     void set(const std::string& name, const std::string& value) { m_values[name] = value; }

@@ -125,19 +125,24 @@ void CCRapidXMLParser::loadXMLWithPathPriority(const std::string& first, const s
 }
 
 bool CCRapidXMLParser::initWithFile(const std::string& path) {
-    std::string text, name;
+    std::string text;
     if (!Files::shared()->read(path, text)) return false;
-    Ref<Dictionary> group;
-    try {
-        group = parse(text, name);
-    } catch (const rapidxml::parse_error&) {
+    // The tables are read at each log-in, but hardly ever change.
+    Table& table = m_files[path];
+    const std::size_t checksum = std::hash<std::string>()(text);
+    if (!table.group || table.checksum != checksum) {
+        table = {checksum, "", nullptr};
+        try {
+            table.group = parse(text, table.name);
+        } catch (const rapidxml::parse_error&) {
+        }
     }
-    if (!group) {
+    if (!table.group) {
         log::error("table %s is damaged", path.c_str());
         return false;
     }
-    m_groups.setObject(group, name);
-    for (const std::string& id : group->keys()) m_rows.setObject(group->objectForKey(id), id);
+    m_groups.setObject(table.group, table.name);
+    for (const std::string& id : table.group->keys()) m_rows.setObject(table.group->objectForKey(id), id);
     return true;
 }
 

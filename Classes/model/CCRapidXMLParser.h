@@ -1,7 +1,7 @@
 #pragma once
 
 #include <string>
-#include <vector>
+#include <unordered_map>
 
 #include "Classes/engine.h"
 
@@ -21,7 +21,14 @@ public:
     Dictionary* getGroupByKey(const std::string& name) const;
 
 private:
+    /// A parsed file. `checksum` is that of its text.
+    struct Table {
+        std::size_t checksum = 0;
+        std::string name;
+        Ref<Dictionary> group;
+    };
     Dictionary m_rows, m_groups;
+    std::unordered_map<std::string, Table> m_files;
 };
 
 }

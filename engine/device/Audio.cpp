@@ -4,7 +4,12 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <future>
 #include <map>
+#include <mutex>
+#include <thread>
 #include <vector>
 
 #include "engine/device/Files.h"
@@ -17,6 +22,48 @@ constexpr int channelCount = 32;
 AudioEngine* s_instance = nullptr;
 
 int toVolume(float volume) { return static_cast<int>(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME); }
+
+/// A decoded effect; null if its file is missing or damaged. The first thread that waits for it decodes it.
+using Effect = std::shared_future<Mix_Chunk*>;
+
+/// Decodes effects in advance, on a thread of its own.
+class EffectLoader {
+public:
+    ~EffectLoader() {
+        {
+            std::lock_guard<std::mutex> lock(m_mutex);
+            m_isEnding = true;
+        }
+        m_changed.notify_one();
+        if (m_thread.joinable()) m_thread.join();
+    }
+    void add(const Effect& effect) {
+        std::lock_guard<std::mutex> lock(m_mutex);
+        m_waiting.push_back(effect);
+        m_changed.notify_one();
+        if (!m_thread.joinable()) m_thread = std::thread([this] { run(); });
+    }
+
+private:
+    void run() {
+        std::unique_lock<std::mutex> lock(m_mutex);
+        for (;;) {
+            m_changed.wait(lock, [this] { return m_isEnding || !m_waiting.empty(); });
+            if (m_isEnding) return;
+            const Effect effect = std::move(m_waiting.front());
+            m_waiting.pop_front();
+            lock.unlock();
+            effect.wait();
+            lock.lock();
+        }
+    }
+
+    std::mutex m_mutex;
+    std::condition_variable m_changed;
+    std::deque<Effect> m_waiting;
+    bool m_isEnding = false;
+    std::thread m_thread;
+};
 }
 
 struct AudioEngine::State {
@@ -24,8 +71,11 @@ struct AudioEngine::State {
     float musicVolume = 1, effectsVolume = 1;
     std::string musicPath, musicBytes;
     Mix_Music* music = nullptr;
-    // Loaded effects by path. A file that is missing or cannot be read has a null entry, so that it is looked for only once.
-    std::map<std::string, Mix_Chunk*> effects;
+    // Effects by path. A missing or damaged file has an entry, too, so that it is read only once.
+    std::map<std::string, Effect> effects;
+    // The mixer loads its decoders at their first use, which two threads must not do at the same time.
+    std::mutex decoding;
+    std::unique_ptr<EffectLoader> loader = std::make_unique<EffectLoader>();
     unsigned lastNumber = 0;
     std::vector<unsigned> numbers = std::vector<unsigned>(channelCount);
 
@@ -39,6 +89,7 @@ struct AudioEngine::State {
         if (music && path == musicPath) return true;
         freeMusic();
         if (!Files::shared()->read(path, musicBytes)) return false;
+        std::lock_guard<std::mutex> lock(decoding);
         music = Mix_LoadMUS_RW(SDL_RWFromConstMem(musicBytes.data(), static_cast<int>(musicBytes.size())), 1);
         if (music)
             musicPath = path;
@@ -46,17 +97,25 @@ struct AudioEngine::State {
             log::warning("cannot play %s: %s", path.c_str(), Mix_GetError());
         return music != nullptr;
     }
-    Mix_Chunk* loadEffect(const std::string& path) {
-        if (!open) return nullptr;
-        auto known = effects.find(path);
-        if (known != effects.end()) return known->second;
+    Effect effect(const std::string& path) {
+        Effect& effect = effects[path];
+        if (!effect.valid()) effect = std::async(std::launch::deferred, [this, path] { return decode(path); }).share();
+        return effect;
+    }
+    Mix_Chunk* decode(const std::string& path) {
         std::string bytes;
-        Mix_Chunk* chunk = nullptr;
-        if (Files::shared()->read(path, bytes)) {
-            chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
-            if (!chunk) log::warning("cannot play %s: %s", path.c_str(), Mix_GetError());
+        if (!Files::shared()->read(path, bytes)) return nullptr;
+        std::lock_guard<std::mutex> lock(decoding);
+        Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
+        if (!chunk) log::warning("cannot play %s: %s", path.c_str(), Mix_GetError());
+        return chunk;
+    }
+    void freeEffects() {
+        loader = nullptr;
+        for (const auto& [path, effect] : effects) {
+            const bool isDecoded = effect.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+            if (isDecoded && effect.get()) Mix_FreeChunk(effect.get());
         }
-        return effects[path] = chunk;
     }
 };
 
@@ -84,8 +143,7 @@ AudioEngine::~AudioEngine() {
     Mix_HaltChannel(-1);
     Mix_HaltMusic();
     m_state->freeMusic();
-    for (auto& entry : m_state->effects)
-        if (entry.second) Mix_FreeChunk(entry.second);
+    m_state->freeEffects();
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
@@ -123,10 +181,12 @@ void AudioEngine::setBackgroundMusicVolume(float volume) {
 
 float AudioEngine::getBackgroundMusicVolume() const { return m_state->musicVolume; }
 
-void AudioEngine::preloadEffect(const std::string& path) { m_state->loadEffect(path); }
+void AudioEngine::preloadEffect(const std::string& path) {
+    if (m_state->open) m_state->loader->add(m_state->effect(path));
+}
 
 unsigned AudioEngine::playEffect(const std::string& path, bool loop) {
-    Mix_Chunk* chunk = m_state->loadEffect(path);
+    Mix_Chunk* chunk = m_state->open ? m_state->effect(path).get() : nullptr;
     int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
     if (channel < 0) return 0;
     Mix_Volume(channel, toVolume(m_state->effectsVolume));

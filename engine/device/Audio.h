@@ -21,6 +21,7 @@ public:
     void setBackgroundMusicVolume(float volume);
     float getBackgroundMusicVolume() const;
 
+    /// Decodes the effect on another thread. An effect that is played earlier is decoded at once.
     void preloadEffect(const std::string& path);
     /// Plays a sound effect. Returns an id for `stopEffect`, or 0 if the effect cannot be played.
     unsigned playEffect(const std::string& path, bool loop = false);

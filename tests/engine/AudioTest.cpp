@@ -57,6 +57,16 @@ TEST_F(AudioTest, PlaysMusicAndEffects) {
     EXPECT_EQ(audio.getEffectsVolume(), 1);
 }
 
+TEST_F(AudioTest, EffectsPlayWhileOthersAreDecoded) {
+    AudioEngine& audio = *AudioEngine::sharedEngine();
+    for (const char* name : {"sound.wav", "other.wav", "damaged.wav", "sound.wav"}) audio.preloadEffect(folder + name);
+    EXPECT_NE(audio.playEffect(folder + "other.wav"), 0u);
+    EXPECT_EQ(audio.playEffect(folder + "damaged.wav"), 0u);
+    // The game may end before all effects are decoded.
+    audio.preloadEffect(folder + "missing.wav");
+    AudioEngine::end();
+}
+
 TEST_F(AudioTest, CallsDoNothingWithoutFileOrDevice) {
     EXPECT_EQ(AudioEngine::sharedEngine()->playEffect(folder + "missing.wav"), 0u);
     EXPECT_EQ(AudioEngine::sharedEngine()->playEffect(folder + "damaged.wav"), 0u);
