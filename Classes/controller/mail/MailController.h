@@ -292,6 +292,7 @@ private:
     MailInfo* findOpenedConversation() const;
     MailInfo* addEmptyConversation();
     MailInfo* startConversation(const Dictionary* message, const std::string& mailUid);
+    void beginEmptyConversation(const Dictionary* letter);
     static void takeLatest(MailInfo& mail, MailDialogInfo* message);
     static void tellConversationChanged();
     void localTranslate();

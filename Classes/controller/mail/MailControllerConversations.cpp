@@ -142,7 +142,7 @@ MailInfo* MailController::startConversation(const Dictionary* message, const std
 
 void MailController::replaceEmptyConversation(MailInfo& begun) {
     const MailInfo* empty = find(begun.fromUid);
-    if (!empty || empty->fromUid != empty->uid || !empty->dialogs || empty->dialogs->count()) return;
+    if (!empty || !empty->isEmptyConversation()) return;
     begun.fromName = empty->fromName;
     mails.erase(begun.fromUid);
 }
@@ -179,7 +179,18 @@ void MailController::addOneDialogToMailEnd(const Dictionary* line, const std::st
     tellConversationChanged();
 }
 
+/// Stores an empty conversation under the id of its first letter. The record stays the same, because a page may be showing it.
+void MailController::beginEmptyConversation(const Dictionary* letter) {
+    const MailInfo* empty = find(letter->stringForKey("fromUid"));
+    if (!empty || !empty->isEmptyConversation()) return;
+    auto record = mails.extract(empty->uid);
+    record.key() = letter->stringForKey("uid");
+    record.mapped()->type = letter->intForKey("type");
+    mails.insert(std::move(record));
+}
+
 void MailController::pushMailDialogFirst(const Dictionary* line) {
+    beginEmptyConversation(line);
     MailInfo* mail = file(line);
     if (!mail->isUnread()) return;
     ++countersOf(*mail).all;

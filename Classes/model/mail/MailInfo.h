@@ -73,6 +73,8 @@ public:
     /// Whether the server has this mail. False for a chat room, and for a new conversation without messages: the client has created it,
     /// with the partner's id as its `uid`.
     bool isOnServer() const;
+    /// Whether this is a conversation without messages, which the client has created to show its page. Its `uid` is the partner's id.
+    bool isEmptyConversation() const { return uid == fromUid && dialogs && !dialogs->count(); }
     /// The key under which the mailbox stores this mail.
     const std::string& key() const { return type == ChatRoom ? chatRoomId : uid; }
 

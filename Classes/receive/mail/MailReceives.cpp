@@ -135,6 +135,7 @@ void takeConversation(const Reply& reply, const ExMail& mail, bool clearFirst) {
     }
     held->contentFetched = true;
     if (!isConversation(mail)) return;
+    mailbox()->replaceEmptyConversation(*held);
     mailbox()->refreshMailDialogContent(idOf(mail), row, clearFirst, true);
     post("mailListAdd", Integer::create(reply.mail_size()));
 }
@@ -180,7 +181,7 @@ void fileMessage(const Dictionary* message, bool isPrivate) {
     // In an alliance's conversation, any member can be the sender, so search by the conversation's id first.
     const MailInfo* conversation = mailbox()->find(message->stringForKey("uid"));
     if (!conversation || !conversation->dialogs) conversation = mailbox()->findConversation(message->stringForKey("fromUid"), isPrivate);
-    if (conversation)
+    if (conversation && !conversation->isEmptyConversation())
         mailbox()->addOneDialogToMailEnd(message, conversation->uid, ChatServiceLumo::MailChannel);
     else
         mailbox()->pushMailDialogFirst(message);

@@ -757,6 +757,40 @@ TEST_F(MailRoad, ADraftStaysWhenItsConversationBegins) {
     }
 }
 
+TEST_F(MailRoad, AStrangersLetterShowsInTheUnusedConversation) {
+    const std::vector<std::string> strangers = server::neighbours(15);
+    showTab(ConversationPage);
+    // The letter arrives while the page is open, after it has closed, or while the connection is lost.
+    enum Arrival { PageOpen, PageClosed, Offline };
+    for (const Arrival arrival : {PageOpen, PageClosed, Offline}) {
+        SCOPED_TRACE(arrival);
+        const std::string& partner = strangers[10 + arrival];
+        ExMail letter = server::letterFrom(partner);
+        server::addLine(letter, partner, "Well met!");
+        const auto openPage = [&] {
+            box()->writeTo(letter.sendername(), partner);
+            rest();
+            ASSERT_TRUE(top<MailDialogView>());
+        };
+        ASSERT_FALSE(box()->findConversation(partner, true));
+        ASSERT_NO_FATAL_FAILURE(openPage());
+        if (arrival != PageOpen) back();
+        if (arrival == Offline) {
+            servers.game().closeConnections();
+            servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) { server::fileMail(there, letter); });
+            ASSERT_NO_FATAL_FAILURE(logInAgain());
+        } else {
+            server::deliverMail(servers, letter);
+            rest();
+        }
+        if (arrival != PageOpen) ASSERT_NO_FATAL_FAILURE(openPage());
+        EXPECT_TRUE(findText(top(), "Well met!"));
+        const int unread = data()->unreadMail[ConversationPage];
+        back();
+        EXPECT_EQ(data()->unreadMail[ConversationPage], unread - 1);
+    }
+}
+
 TEST_F(MailRoad, AMessageThatFailsLaterReturnsToItsField) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum >= 14; });
