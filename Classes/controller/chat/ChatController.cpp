@@ -184,6 +184,20 @@ void ChatController::retRequestChat(const Dictionary* page) {
     notifyChatMsgToAndroid(batch);
     if (!ChatServiceLumo::isChatShowing) showOnHud(channel);
     post("chat_update");
+    searchUnanswered(channel);
+}
+
+/// Requests the next page while it may contain an unanswered text: the server may have received the text although its reply was lost.
+void ChatController::searchUnanswered(int channel) {
+    constexpr int mostPages = 5;
+    const std::vector<ChatInfo>& all = lines(channel);
+    const std::vector<drafts::Unanswered> texts = drafts::unanswered(drafts::pageOfChat(channel, ""));
+    const auto mayBeOlder = [&all](const drafts::Unanswered& text) {
+        return !text.isUnderWay && (all.empty() || text.mayBeIn({""}, all.front().time));
+    };
+    if (std::none_of(texts.begin(), texts.end(), mayBeOlder) || history(channel).pagesSearched == mostPages) return;
+    ++history(channel).pagesSearched;
+    sendRequestChat(channel);
 }
 
 /// Adds the newest page of a channel. Older messages are kept only if the page overlaps with them, as there would be a gap otherwise.
@@ -207,7 +221,10 @@ void ChatController::takeNewestPage(int channel, std::vector<ChatInfo> page, boo
 void ChatController::receiveNoMessage() { ChatServiceLumo::postNoMoreMessage(m_requested); }
 
 void ChatController::startAnew() {
-    for (History* past : {&m_country, &m_alliance}) past->isOutdated = true;
+    for (History* past : {&m_country, &m_alliance}) {
+        past->isOutdated = true;
+        past->pagesSearched = 0;
+    }
 }
 
 void ChatController::forgetAlliance() {

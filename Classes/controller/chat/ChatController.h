@@ -144,10 +144,13 @@ private:
         bool isOutdated = false;
         /// True while a page is requested.
         bool isAsked = false;
+        /// The number of pages requested by `searchUnanswered` since the log-in.
+        int pagesSearched = 0;
     };
 
     History& history(int channel) { return channel == ChatInfo::Alliance ? m_alliance : m_country; }
     void takeNewestPage(int channel, std::vector<ChatInfo> page, bool isLast);
+    void searchUnanswered(int channel);
     static void showOnHud(int channel);
 
     static void joinAnnounceInvitationSuccess();

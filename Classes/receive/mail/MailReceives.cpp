@@ -96,16 +96,32 @@ void confirmOwnLines(const ExMail& mail) {
         if (line.userid() == data()->playerInfo.uid) drafts::confirm(drafts::letters, line.chat().content(), line.time(), partnerOf(mail));
 }
 
-/// Requests the conversation if it may contain a letter that the server received but whose confirmation was lost. The list of mails, which
-/// has just arrived, does not include the messages.
-void askForUnanswered(const ExMail& mail) {
+/// Returns whether the conversation may contain, up to the time `latest`, a letter that the server received but whose confirmation was
+/// lost.
+bool mayHaveUnanswered(const ExMail& mail, int latest) {
     const std::vector<drafts::Unanswered> letters = drafts::unanswered(drafts::letters);
-    const auto mayBeHere = [&](const drafts::Unanswered& letter) { return letter.mayBeIn(partnerOf(mail), mail.time()); };
-    if (!isConversation(mail) || std::none_of(letters.begin(), letters.end(), mayBeHere)) return;
+    const auto mayBeHere = [&](const drafts::Unanswered& letter) { return letter.mayBeIn(partnerOf(mail), latest); };
+    return isConversation(mail) && std::any_of(letters.begin(), letters.end(), mayBeHere);
+}
+
+/// Requests the conversation if it may contain an unconfirmed letter. The list of mails, which has just arrived, does not include the
+/// messages.
+void askForUnanswered(const ExMail& mail) {
+    if (!mayHaveUnanswered(mail, mail.time())) return;
     if (mail.senderid() == data()->playerInfo.uid)
         request::allianceConversation({});
     else
         request::conversation(mail.senderid(), {});
+}
+
+/// Requests the next older messages of a conversation that has just arrived if an unconfirmed letter may be among them.
+void searchOlderLines(const ExMail& mail) {
+    constexpr int mostLines = 50;
+    const MailInfo* held = mailbox()->find(idOf(mail));
+    if (!held || !held->dialogs || !mail.chatmail().content_size()) return;
+    const int count = static_cast<int>(held->dialogs->count());
+    if (count < std::min(held->totalNum, mostLines) && mayHaveUnanswered(mail, mail.chatmail().content(0).time()))
+        mailbox()->reloadMailDialogMore(mail.id(), count / MailController::pageSize);
 }
 
 // Contents of mails
@@ -204,6 +220,8 @@ void MailOptReceive::handleResponse(const Reply& reply, int index) {
     };
     answers.deliver(reply, index);
     for (const ExMail& mail : reply.mail()) confirmOwnLines(mail);
+    if (reply.type() != op::mail::OpenConversation && reply.type() != op::mail::OpenAllianceConversation) return;
+    for (const ExMail& mail : reply.mail()) searchOlderLines(mail);
 }
 
 Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {

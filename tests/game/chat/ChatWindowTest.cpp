@@ -62,6 +62,7 @@ struct ChatWindow : RoadStage {
             auto& lines = *realm.of<kept::Channels>().mutable_lines()->at(alliance).mutable_infos();
             *lines.Add() = lines[0];
             lines.rbegin()->set_content(words);
+            lines.rbegin()->set_time(lines[lines.size() - 2].time());
         });
     }
     void agree() {
@@ -332,19 +333,24 @@ TEST_F(ChatWindow, ALineThatArrivedWithoutAnAnswerIsNotOfferedAgain) {
 TEST_F(ChatWindow, LinesThatArrivedWithoutAnAnswerAreNoDrafts) {
     request::joinAlliance("100001");
     settle();
-    for (const int channel : {ChatInfo::Country, ChatInfo::Alliance}) {
-        SCOPED_TRACE(channel);
+    // `newer` lines follow before the next log-in. A page has 20.
+    const struct { int channel, newer; } cases[] = {{ChatInfo::Country, 0}, {ChatInfo::Alliance, 0}, {ChatInfo::Country, 45}};
+    for (const auto& [channel, newer] : cases) {
+        const std::string words = text::format("Hello all %d %d", channel, newer);
+        SCOPED_TRACE(words);
         popups()->removeAllPopupView();
         open(ChatView::create(channel));
-        write("Hello all");
+        write(words);
         servers.game().closeInsteadOfAnswering("DceChat");
         tap(findShown<Button>(view(), [](Button* each) { return each->getCurrentTitle() == lang("100101"); }));
         popups()->removeAllPopupView();
+        for (int i = 0; i < newer; ++i) say("Good day " + std::to_string(i));
         logInAgain();
         settle();
         open(ChatView::create(channel));
         EXPECT_EQ(input()->getText(), "");
-        EXPECT_TRUE(shows("Hello all"));
+        const std::vector<ChatInfo>& lines = chat()->lines(channel);
+        EXPECT_TRUE(std::any_of(lines.begin(), lines.end(), [&](const ChatInfo& line) { return line.msg == words; }));
     }
 }
 

@@ -964,11 +964,12 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
     const auto field = [] {
         return top<MailDialogView>() ? top<MailDialogView>()->getInputField() : top<MailWritePopUpView>()->getContentField();
     };
-    for (const bool isAnswered : {false, true})
+    // The receiver may have written more messages than fit on a page.
+    for (const int answers : {0, 12})
         for (const auto& [kind, openPage] : pages)
             // While the letter is written, the inbox below may show the conversations or another tab.
             for (const MailPage tab : {ConversationPage, ReportPage}) {
-                const std::string words = text::format("%s %d %d", kind, tab, isAnswered);
+                const std::string words = text::format("%s %d %d", kind, tab, answers);
                 SCOPED_TRACE(words);
                 showTab(tab);
                 openPage();
@@ -979,10 +980,10 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
                 back();
                 servers.game().closeConnections();
                 ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
-                if (isAnswered)
+                if (answers)
                     servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
                         ExMail letter = server::letterFrom(partner);
-                        server::addLine(letter, partner, "Thank you!");
+                        for (int i = 0; i < answers; ++i) server::addLine(letter, partner, "Thank you!");
                         server::fileMail(there, letter);
                     });
                 ASSERT_NO_FATAL_FAILURE(logInAgain());
