@@ -24,25 +24,29 @@ Outcome::Handler ignoringAnswer(std::function<void()> handler) {
 }
 
 struct Outcome::Ends {
-    ~Ends() { release(); }
+    ~Ends() { close(); }
 
     void release() {
         shades.clear();
         for (const auto& letGo : std::exchange(releases, {})) letGo();
+    }
+    void close() {
+        release();
+        for (const auto& end : std::exchange(endings, {})) end();
     }
     void end(std::vector<Handler> Ends::*which, Object* answer) {
         const Ref<Object> held = target, heldAnswer = answer;
         const std::vector<Handler> handlers = std::move(this->*which);
         granted.clear();
         failed.clear();
-        release();
+        close();
         for (const Handler& handler : handlers) handler(answer);
         target = nullptr;
     }
 
     Ref<Object> target;
     std::vector<Handler> granted, failed;
-    std::vector<std::function<void()>> releases;
+    std::vector<std::function<void()>> releases, endings;
     std::vector<Ref<WaitInterface>> shades;
     bool needsAnswer = false;
 };
@@ -113,6 +117,11 @@ Outcome& Outcome::raising(bool& flag) {
 
 Outcome& Outcome::releasing(std::function<void()> release) {
     ends().releases.push_back(std::move(release));
+    return *this;
+}
+
+Outcome& Outcome::ending(std::function<void()> end) {
+    ends().endings.push_back(std::move(end));
     return *this;
 }
 

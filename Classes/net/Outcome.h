@@ -59,6 +59,9 @@ public:
     Outcome& raising(bool& flag);
     /// Adds a function that runs once, at the same time as everything blocked is released.
     Outcome& releasing(std::function<void()> release);
+    /// Adds a function that runs once when the request has ended, before its handlers. What is blocked is also released if a reply takes
+    /// too long; this function still waits for the reply.
+    Outcome& ending(std::function<void()> end);
 
     /// Marks a request that must not be repeated before its result is known. If its reply is late, the game closes the connection, because
     /// the next log-in shows the result.

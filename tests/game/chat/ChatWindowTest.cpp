@@ -26,6 +26,8 @@
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "engine/device/Files.h"
+#include "engine/run/Application.h"
 #include "server/Neighbours.h"
 #include "server/alliance/Alliances.h"
 #include "server/chat/Chat.pb.h"
@@ -352,6 +354,29 @@ TEST_F(ChatWindow, LinesThatArrivedWithoutAnAnswerAreNoDrafts) {
         const std::vector<ChatInfo>& lines = chat()->lines(channel);
         EXPECT_TRUE(std::any_of(lines.begin(), lines.end(), [&](const ChatInfo& line) { return line.msg == words; }));
     }
+}
+
+/// The system ends the game in the background, more than a minute after a line was sent on a dead connection.
+TEST_F(ChatWindow, AnUnansweredLineSurvivesTheEndOfTheGame) {
+    constexpr int minute = 61;
+    const std::string settings = engine::Files::shared()->getWritablePath() + "settings.json";
+    open(ChatView::create(ChatInfo::Country));
+    write("Hello all");
+    holdWire(minute + 10);
+    servers.game().closeInsteadOfHearing("DceChat");
+    dynamic_cast<ChatView&>(*view()).onPostBtnClick(nullptr, ControlEventTouchUpInside);
+    frames(minute, 1);
+    Application::getInstance()->applicationDidEnterBackground();
+    std::string kept;
+    ASSERT_TRUE(engine::Files::shared()->read(settings, kept));
+    quit();
+    engine::Files::shared()->write(settings, kept);
+    defaults()->reload();
+    ASSERT_TRUE(enterCity());
+    settle();
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Country));
+    EXPECT_EQ(input()->getText(), "Hello all");
 }
 
 TEST_F(ChatWindow, SeveralLostLinesReturnInTheirOrder) {

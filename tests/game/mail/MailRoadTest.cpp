@@ -713,6 +713,36 @@ TEST_F(MailRoad, TextTypedDuringSendingSurvivesItsPage) {
     }
 }
 
+TEST_F(MailRoad, ALetterAnsweredAfterAMinuteIsNoDraft) {
+    constexpr int minute = 61;
+    const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
+    showTab(ConversationPage);
+    for (const bool isReply : {false, true}) {
+        SCOPED_TRACE(isReply);
+        const auto openPage = [&] {
+            if (!isReply) return press("105048");
+            box()->writeTo(name, partner);
+            rest();
+        };
+        const auto field = [&] { return isReply ? top<MailDialogView>()->getInputField() : top<MailWritePopUpView>()->getContentField(); };
+        openPage();
+        if (!isReply) top<MailWritePopUpView>()->getNameField()->setText(name);
+        field()->setText("Any news?");
+        servers.game().answerLate("DceMailOpt", minute + 20, op::mail::Write);
+        const Ref<Button> send = button("100101");
+        tap(send);
+        frames(minute, 1);
+        EXPECT_TRUE(send->isEnabled()) << "the player can try again";
+        back();
+        frames(20, 1);
+        rest();
+        ASSERT_EQ(top(), inbox.get());
+        openPage();
+        EXPECT_EQ(field()->getText(), "");
+        back();
+    }
+}
+
 /// A conversation gets its id with its first message, after the player has left the page with a draft.
 TEST_F(MailRoad, ADraftStaysWhenItsConversationBegins) {
     enum First { Player, Partner, Moderator };

@@ -42,7 +42,7 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
     }
     const SentLine sent{m_input->getText(), m_mode, now()};
     Outcome outcome(this);
-    outcome.releasing(drafts::keepWhileSending(m_draftPage, {m_draftPage, sent.text, "", sent.time}));
+    outcome.ending(drafts::keepWhileSending(m_draftPage, {m_draftPage, sent.text, "", sent.time}));
     chat()->sendCountryChat(sent.text, m_mode, ChatInfo::Ordinary, "", outcome.failed([this, sent] { giveBack(sent); }));
     startNextLine();
 }

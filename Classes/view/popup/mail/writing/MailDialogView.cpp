@@ -219,7 +219,9 @@ void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
 void MailDialogView::sendMessage(const std::string& text) {
     if (m_isSending) return;
     Outcome outcome(this);
-    outcome.releasing(drafts::keepWhileSending(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, now()}));
+    ++m_openRequests;
+    outcome.ending([this] { --m_openRequests; });
+    outcome.ending(drafts::keepWhileSending(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, now()}));
     outcome.raising(m_isSending).disabling(m_sendBtn).failed([this, text, time = now()](Object* refusal) {
         if (!refusal) drafts::addUnanswered(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, time});
         giveBack(text);
@@ -236,7 +238,7 @@ void MailDialogView::giveBack(const std::string& text) {
 }
 
 /// Returns the text in the input field without the message that is being sent, which stays there until the server has received it.
-std::string MailDialogView::draft() const { return typedAfter(m_isSending ? m_sentText : ""); }
+std::string MailDialogView::draft() const { return typedAfter(m_openRequests ? m_sentText : ""); }
 
 void MailDialogView::keepDraft(Object*) { drafts::keep(draftOf(*m_conversation), draft()); }
 

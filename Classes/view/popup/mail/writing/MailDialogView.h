@@ -75,6 +75,8 @@ private:
     std::set<const MailDialogInfo*> m_seenTranslated;
     std::string m_sentText;
     Ref<Object> m_newestBeforeSending;
+    /// The number of sent messages without a reply. `m_isSending` becomes false after a minute, so that the player can try again.
+    int m_openRequests = 0;
     bool m_isSending = false, m_isLoadingOlder = false;
     CCSafeObject<Label> m_measure;
     CCSafeObject<TableView> m_tableView;

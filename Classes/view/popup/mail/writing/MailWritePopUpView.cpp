@@ -175,10 +175,10 @@ MailWritePopUpView::Letter MailWritePopUpView::typedSince() const {
     return next.words.empty() && next.to == m_sent.to ? Letter() : next;
 }
 
-void MailWritePopUpView::keepDraft(Object*) { keep(m_draft, m_isSending ? typedSince() : typed()); }
+void MailWritePopUpView::keepDraft(Object*) { keep(m_draft, isUnderWay() ? typedSince() : typed()); }
 
 void MailWritePopUpView::showDraft(Object*) {
-    if (m_isSending) return;
+    if (isUnderWay()) return;
     const std::string returnedDraft = drafts::returnedTo(m_draft);
     const Letter returned = kept(returnedDraft);
     if (!returned.words.empty() && kept(m_draft).words.empty()) {
@@ -233,7 +233,9 @@ Outcome MailWritePopUpView::outcomeOfSending(const std::string& receiver) {
     // A letter that is being sent is no longer a draft.
     keep(m_draft, {});
     Outcome outcome(this);
-    outcome.releasing(drafts::keepWhileSending(drafts::letters, {m_draft, m_sent.words, receiver, now(), m_sent.to}));
+    ++m_openRequests;
+    outcome.ending([this] { --m_openRequests; });
+    outcome.ending(drafts::keepWhileSending(drafts::letters, {m_draft, m_sent.words, receiver, now(), m_sent.to}));
     outcome.raising(m_isSending).releasing([this] { updateBtnStatus(); }).granted(&MailWritePopUpView::onSent);
     outcome.failed([this, receiver, time = now()](Object* refusal) {
         if (!refusal) drafts::addUnanswered(drafts::letters, {m_draft, m_sent.words, receiver, time});
@@ -253,7 +255,7 @@ void MailWritePopUpView::sendLetter() {
 /// Closes the page when its letter has reached the server, unless the player has begun the next letter there.
 void MailWritePopUpView::closeIfArrived(Object* page) {
     const auto* draft = dynamic_cast<String*>(page);
-    if (!draft || draft->text() != m_draft || m_isSending || m_sent.words.empty() || !kept(m_draft).words.empty()) return;
+    if (!draft || draft->text() != m_draft || isUnderWay() || m_sent.words.empty() || !kept(m_draft).words.empty()) return;
     if (popups()->getCurrentPopupView() == this) onSent();
 }
 

@@ -48,6 +48,8 @@ private:
     bool holdsSent() const;
     /// Returns what the player has typed since the last letter was sent, without the text of that letter.
     Letter typedSince() const;
+    /// Whether a letter is being sent, so that its text is no draft.
+    bool isUnderWay() const { return m_isSending || m_openRequests; }
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
     void giveBack() const;
@@ -67,6 +69,8 @@ private:
     /// `m_given` is the initial contents of the input fields, `m_sent` the letter that was sent last.
     Letter m_given, m_sent;
     int m_giftItem = 0, m_chosenCount = 0;
+    /// The number of sent letters without a reply. `m_isSending` becomes false after a minute, so that the player can try again.
+    int m_openRequests = 0;
     bool m_isSending = false, m_wasLeft = false;
     CCSafeObject<InputFieldMultiLine> m_nameField, m_contentField;
     CCSafeObject<MailGiftCell> m_giftCell;
