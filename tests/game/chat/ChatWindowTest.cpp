@@ -431,6 +431,11 @@ TEST_F(ChatWindow, ANoticeSpendsItsItemOrKeepsItsText) {
     const int items = player().items[ChatController::noticeItem];
     open(ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming));
     write("Hear ye");
+    press("100101");
+    ASSERT_TRUE(dialog());
+    pressBack();
+    EXPECT_EQ(input()->getText(), "Hear ye") << "the back key cancels only the dialog";
+    seconds(1.5f);
     servers.game().refuseNext("chat.notice", 240016);
     press("100101");
     agree();

@@ -93,8 +93,7 @@ void ChatView::sendNotice() {
         return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.noticeTooLong", std::to_string(longest)));
     const std::string item = CCCommonUtils::getNameById(std::to_string(ChatController::noticeItem));
     if (ChatController::ownsNoticeItem())
-        YesNoDialog::show(lang("240028", item), Callback::create(this, &ChatView::sureSendNoticeByTool), 0, false,
-                          Callback::create(this, &ChatView::cancelSendNotice));
+        YesNoDialog::show(lang("240028", item), Callback::create(this, &ChatView::sureSendNoticeByTool));
     else
         YesNoDialog::showButtonAndGold(lang("100120", item), Callback::create(this, &ChatView::sureSendNoticeByPoint), lang("E100015"),
                                        chat()->getNoticePrice());
