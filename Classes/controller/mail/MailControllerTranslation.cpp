@@ -4,6 +4,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/chat/translationRequest.h"
@@ -65,7 +66,8 @@ void MailController::localTranslate() {
     HttpClient::getInstance()->send(request);
 }
 
-/// Stores the received translation, and requests the next one. If the translation has failed, the message keeps its original text.
+/// Stores the received translation, and requests the next one. If the translation has failed, the message keeps its original text, and a
+/// hint tells the player.
 void MailController::onMailLocalTranslate(HttpClient*, HttpResponse* response) {
     const Ref<MailDialogInfo> message = translationQueue.front();
     translationQueue.pop_front();
@@ -74,6 +76,7 @@ void MailController::onMailLocalTranslate(HttpClient*, HttpResponse* response) {
         ChatController::getTranslateInfo(response->getResponseData(), message->originalLang, message->translationMsg);
         message->showUntranslated = message->translationMsg.empty();
     }
+    if (message->translationMsg.empty()) flyHintById("client.notTranslated");
     if (!translationQueue.empty()) localTranslate();
     post("mailPerson_Chat_Change");
 }

@@ -9,6 +9,7 @@
 #include "Classes/model/world/MonsterSearchResultInfo.h"
 #include "engine/device/Json.h"
 #include "tests/support/Answers.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -201,6 +202,7 @@ TEST_F(Mailbox, AFailedTranslationBlocksNoLaterOne) {
     for (int number = 0; number < 3; ++number) box->addLocalTranslate(mail->dialogs->at<MailDialogInfo>(number));
     ASSERT_TRUE(eventually([&] { return !translation(2).empty(); }));
     EXPECT_EQ(translation(0) + translation(1) + translation(2), "(en) a&b=c");
+    EXPECT_TRUE(findText(scene(), lang("client.notTranslated")));
 }
 
 }
