@@ -29,6 +29,9 @@ public:
     /// Returns the first held item that speeds up this kind of queue; −1 if there is none.
     int getSPDItem(int queueType) const;
     int getMateCntByType(int baseId) const;
+    /// Returns how many items of this kind the player can give away. Sending a gift also uses up one item `wrapping`, which therefore
+    /// cannot be the gift itself.
+    int countToGive(int itemId, int wrapping) { return getToolInfoById(itemId).getCNT() - (itemId == wrapping); }
     void addItemToList(const ToolInfo& item);
     void addToNewGoodsList(int itemId);
     void removeFromNewGoodsList(int itemId);

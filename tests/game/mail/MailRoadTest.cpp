@@ -23,6 +23,7 @@
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 #include "Classes/view/popup/mail/writing/MailGiftView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+#include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "engine/device/Files.h"
 #include "engine/run/Application.h"
@@ -448,6 +449,23 @@ TEST_F(MailRoad, GiftScreensShowStockAndCount) {
     rest();
     press("100101");
     EXPECT_EQ(question(), lang("101385", toolInfo(gift).getName() + " x 15", "Petra"));
+}
+
+TEST_F(MailRoad, TheLastGiftItemIsNoGiftItself) {
+    for (auto& [id, item] : items()->items) item.setCNT(0);
+    // Sending a gift uses up one of these items.
+    for (const int wrapping : {itemIds::friendsGift, itemIds::allianceGift})
+        for (const int owned : {1, 2}) {
+            toolInfo(wrapping).setCNT(owned);
+            const Ref<MailGiftItemView> chooser = MailGiftItemView::create({620, 560}, wrapping);
+            popups()->addPopupView(chooser);
+            rest();
+            EXPECT_EQ(findText(chooser, std::to_string(owned)) != nullptr, owned > 1) << wrapping;
+            popups()->removePopupView(chooser);
+        }
+    popups()->addPopupView(ToolNumSelectView::create(itemIds::friendsGift, ToolNumSelectView::Gift));
+    rest();
+    EXPECT_TRUE(findText(top(), "/1"));
 }
 
 TEST_F(MailRoad, ModeratorAndRoomLinesGetRowsThatOpenThem) {

@@ -17,8 +17,6 @@ namespace game {
 namespace {
 const std::string giftChosen = "msg.mail.gift.choose";
 
-bool isGiftInBag(int itemId) { return toolInfo(itemId).getCNT() > 0 && toolInfo(itemId).giftable; }
-
 const Array* idAndCountIn(Object* choice) {
     const auto* list = dynamic_cast<Array*>(choice);
     return countOf(list) >= 2 ? list : nullptr;
@@ -176,12 +174,13 @@ void MailGiftItemView::onExit() {
 bool MailGiftItemView::sortByUseOder(int first, int second) { return toolInfo(first).orderNum < toolInfo(second).orderNum; }
 
 void MailGiftItemView::generateData() {
+    const auto isGift = [this](int id) { return toolInfo(id).giftable && items()->countToGive(id, m_giftKind) > 0; };
     std::vector<int> ids;
     for (const int id : items()->allItemIds)
-        if (id != itemIds::giftBox && isGiftInBag(id)) ids.push_back(id);
+        if (id != itemIds::giftBox && isGift(id)) ids.push_back(id);
     std::stable_sort(ids.begin(), ids.end(), &sortByUseOder);
     for (const int id : items()->type7Items)
-        if (isGiftInBag(id) && std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
+        if (isGift(id) && std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
     constexpr std::size_t perRow = std::tuple_size_v<MailGiftItemCell::Row>;
     m_rows.assign(ids.size() / perRow + 1, {-1, -1, -1, -1});
     for (std::size_t i = 0; i < ids.size(); ++i) m_rows[i / perRow][i % perRow] = ids[i];

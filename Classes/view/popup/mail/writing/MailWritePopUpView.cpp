@@ -216,7 +216,7 @@ void MailWritePopUpView::enableSending(bool enabled) {
 void MailWritePopUpView::updateBtnStatus(Object*) {
     enableSending(isComplete() && !m_isSending);
     if (isComplete() && m_giftItem == itemIds::allianceGift && m_chosenCount > 0)
-        m_giftCell->setItemCount(std::min(m_chosenCount, toolInfo(m_giftCell->getItemID()).getCNT()));
+        m_giftCell->setItemCount(std::min(m_chosenCount, giftsLeft()));
 }
 
 void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
@@ -259,14 +259,15 @@ void MailWritePopUpView::closeIfArrived(Object* page) {
     if (popups()->getCurrentPopupView() == this) onSent();
 }
 
+int MailWritePopUpView::giftsLeft() const { return items()->countToGive(m_giftCell->getItemID(), m_giftItem); }
+
 void MailWritePopUpView::confirmGift() {
-    const ToolInfo& gift = toolInfo(m_giftCell->getItemID());
-    if (m_chosenCount > gift.getCNT()) {
+    if (m_chosenCount > giftsLeft()) {
         YesNoDialog::showYesDialog(lang("101014"));
         return;
     }
     const int count = m_giftCell->getItemCount();
-    const std::string name = gift.getName() + (count > 1 ? " x " + CC_CMDITOA(count) : "");
+    const std::string name = toolInfo(m_giftCell->getItemID()).getName() + (count > 1 ? " x " + CC_CMDITOA(count) : "");
     YesNoDialog::show(lang("101385", name, m_nameField->getText()), Callback::create(this, &MailWritePopUpView::onSendGift));
 }
 
@@ -274,7 +275,7 @@ void MailWritePopUpView::onSendGift() {
     const int gift = m_giftCell->getItemID();
     const bool isCounted = m_giftItem == itemIds::friendsGift, isToMany = m_giftItem == itemIds::allianceGift;
     if (m_isSending || gift < 1 || (isCounted && m_giftCell->getItemCount() < 1)) return;
-    if (isToMany && toolInfo(gift).getCNT() < m_chosenCount) {
+    if (isToMany && giftsLeft() < m_chosenCount) {
         YesNoDialog::showYesDialog(lang("101014"));
         return;
     }
@@ -310,7 +311,7 @@ void MailWritePopUpView::onChooseName(Object*, ControlEvent) {
 }
 
 void MailWritePopUpView::showChooseView() {
-    const int limit = m_giftCell->getItemID() > 0 ? toolInfo(m_giftCell->getItemID()).getCNT() : -1;
+    const int limit = m_giftCell->getItemID() > 0 ? giftsLeft() : -1;
     popups()->addPopupInViewWithAnim(ChooseUserView::create(ALLIANCE_MEMBERS, limit, "101014", m_chosenUids));
 }
 

@@ -54,6 +54,8 @@ private:
     void showDraft(Object* = nullptr);
     void giveBack() const;
     void closeIfArrived(Object* page);
+    /// Returns how many of the chosen gifts the player can send.
+    int giftsLeft() const;
     void confirmGift();
     void onSendGift();
     void onSent();

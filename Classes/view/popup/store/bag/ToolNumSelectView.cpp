@@ -55,7 +55,7 @@ bool ToolNumSelectView::init(int itemId, int mode, Node* waiting) {
 
 int ToolNumSelectView::mostToUse() const {
     const ToolInfo& item = toolInfo(m_itemId);
-    if (m_mode == Gift) return std::min(item.getCNT(), mostInGift);
+    if (m_mode == Gift) return std::min(items()->countToGive(m_itemId, itemIds::friendsGift), mostInGift);
     const int most = std::min(item.getCNT(), rules::mostItemsAtOnce);
     if (m_itemId != itemIds::stamina) return most;
     // Offer no more items than the missing stamina needs.
@@ -84,7 +84,7 @@ void ToolNumSelectView::onExit() {
 /// may have used items although its answer was lost, and stamina recovers by itself.
 void ToolNumSelectView::countAnew(Object*) {
     m_numLabel->setString(CC_CMDITOA(toolInfo(m_itemId).getCNT()));
-    if (toolInfo(m_itemId).getCNT() < 1)
+    if (mostToUse() < 1)
         closeSelf();
     else if (mostToUse() != m_slider->getMaximum())
         addSlider(m_slider->getCount());
