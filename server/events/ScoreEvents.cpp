@@ -20,6 +20,7 @@
 #include "server/events/Events.pb.h"
 #include "server/events/Power.h"
 #include "server/mail/Mail.h"
+#include "server/troops/Troops.h"
 #include "server/world/Land.h"
 #include "server/worldTime.h"
 
@@ -49,12 +50,17 @@ ExMail mailOf(int onDay, int textId) { return noticeOf(int(tables::row("activity
 
 // Points
 
-/// Returns the power that counts for points. Wounded soldiers are included, so that healing brings no points.
+/// Returns the power that counts for points. Soldiers and traps count from the end of their job, even if the player collects them on a
+/// later day. Wounded soldiers are included, so that healing brings no points.
 std::int64_t countedPower(const PlayerState& player, const std::string& kind) {
-    if (kind != "army") return powerOf(player, kind);
     double power = 0;
-    for (const auto& [id, each] : player.army)
-        power += tables::row("arms", id).real("power") * (each.free() + each.march() + each.hurt() + each.cure());
+    const auto add = [&](int id, int count) { power += tables::row("arms", id).real("power") * (count + countUncollected(player, id)); };
+    if (kind == "army")
+        for (const auto& [id, each] : player.army) add(id, each.free() + each.march() + each.hurt() + each.cure());
+    else if (kind == "traps")
+        for (const auto& [id, each] : player.traps) add(id, each.count());
+    else
+        return powerOf(player, kind);
     return std::int64_t(power);
 }
 

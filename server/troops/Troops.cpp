@@ -116,8 +116,8 @@ void noteBatch(PlayerState& player, const ExQueue& queue, int count) {
         note(player.army[kind])->set_train(count);
 }
 
-int batchSize(PlayerState& player, const ExQueue& queue) {
-    return queue.type() == TrapQueue ? player.traps[queue.itemid()].build() : player.army[queue.itemid()].train();
+int batchSize(const PlayerState& player, const ExQueue& queue) {
+    return queue.type() == TrapQueue ? player.traps.at(queue.itemid()).build() : player.army.at(queue.itemid()).train();
 }
 
 /// Starts training soldiers or building traps. If the player buys a finished batch, it also occupies the queue until he collects it.
@@ -270,6 +270,13 @@ const OnSamplePlayer wounded(woundSome);
 }
 
 bool isOfTroops(const ExQueue& queue) { return queue.type() >= FirstBarracksQueue && queue.type() <= HospitalQueue; }
+
+int countUncollected(const PlayerState& player, int kind) {
+    for (const auto& [id, queue] : player.queues)
+        if (queue.itemid() == kind && isOfTroops(queue) && queue.type() != HospitalQueue && queue.updatetm() <= worldTime())
+            return batchSize(player, queue);
+    return 0;
+}
 
 void followSpeedUp(PlayerState& player, ExQueue& queue, DseBaseModify& reply) {
     if (queue.type() != HospitalQueue)

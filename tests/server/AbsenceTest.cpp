@@ -2,6 +2,7 @@
 #include <map>
 #include <numeric>
 
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
@@ -60,12 +61,20 @@ protected:
         request.set_type(operation);
         return ask<DseWorldOpt>(request);
     }
-    DseBaseModify askCity(int operation, int buildingId = 0) {
+    DseBaseModify askCity(int operation, int buildingId = 0, int queueId = builders) {
         DceBaseModify request;
         request.set_type(operation);
         request.set_bldid(buildingId);
-        request.set_queueid(builders);
+        request.set_queueid(queueId);
         return ask<DseBaseModify>(request);
+    }
+    /// Returns the player's event points by day, without the days on which he has earned none.
+    std::map<int, int> eventPoints() {
+        const PlayerState lord = player();
+        std::map<int, int> points;
+        for (const auto& [date, phase] : lord.of<kept::ScoreEvents>().phases())
+            if (phase.score()) points[date] = phase.score();
+        return points;
     }
     /// Returns all alliances by name.
     std::map<std::string, kept::Alliance> alliances() {
@@ -148,15 +157,33 @@ TEST_F(Absence, BuildingJobsEarnPointsOnTheDayTheyEnd) {
                 lord.queues[builders].set_updatetm(end);
             });
             comeBackAfter(absence);
-            const PlayerState lord = player();
-            std::map<int, int> points;
-            for (const auto& [date, phase] : lord.of<kept::ScoreEvents>().phases())
-                if (phase.score()) points[date] = phase.score();
-            const int gained = int(lord.buildingPower() - power);
+            const int gained = int(player().buildingPower() - power);
             EXPECT_GT(gained, 0);
-            EXPECT_EQ(points, (std::map<int, int>{{end / day, pointsOfPower(end / day) * gained}})) << absence << " " << seconds;
+            EXPECT_EQ(eventPoints(), (std::map<int, int>{{end / day, pointsOfPower(end / day) * gained}})) << absence << " " << seconds;
             change([farm](PlayerState& lord) { lord.buildings[farm].set_level(4); });
         }
+}
+
+TEST_F(Absence, TroopsEarnPointsOnTheDayTheyAreReady) {
+    constexpr int barracksQueue = 20101, wallQueue = 20105, pitfalls = 107900, count = 20;
+    const int firstDay = worldDay();
+    ASSERT_EQ(firstDay % 3, 1) << "the first jobs must end in the phase that counts troops";
+    const auto order = [this](int operation, int buildingType, int kind) {
+        DceBaseModify request;
+        request.set_type(operation);
+        request.set_bldtype(buildingType);
+        request.set_armytype(kind);
+        request.set_count(count);
+        return ask<DseBaseModify>(request).ret();
+    };
+    for (const int absence : {night, twoDays}) {
+        ASSERT_EQ(order(op::city::Train, game::FUN_BUILD_BARRACKS, footmen), Granted);
+        ASSERT_EQ(order(op::city::BuildTraps, game::FUN_BUILD_WALL, pitfalls), Granted);
+        comeBackAfter(absence);
+        ASSERT_EQ(askCity(op::city::CollectSoldiers, 0, barracksQueue).ret(), Granted);
+        ASSERT_EQ(askCity(op::city::CollectTraps, 0, wallQueue).ret(), Granted);
+        EXPECT_EQ(eventPoints(), (std::map<int, int>{{firstDay, count * 10 + count * 5}})) << absence;
+    }
 }
 
 TEST_F(Absence, ResearchEarnsPointsOnTheDayItEnds) {
