@@ -58,7 +58,8 @@ Refusal useSupplies(PlayerState& player, const Row& item, int count, DseUseItem&
         return Granted;
     }
     if (kind == Stamina) {
-        player.energy = std::min(player.energy + int(item.number("para3")) * count, int(constant("monster", 1)));
+        // Items may raise the stamina above its maximum, at which only the recovery over time stops.
+        player.energy += int(item.number("para3")) * count;
         player.fillEnergy(*reply.mutable_energy());
         return Granted;
     }

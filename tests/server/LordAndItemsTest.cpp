@@ -17,8 +17,10 @@
 #include "DsePlayerPush.pb.h"
 #include "DseUseItem.pb.h"
 #include "DseWorldOpt.pb.h"
+#include "engine/run/Clock.h"
 #include "server/Neighbours.h"
 #include "server/Tables.h"
+#include "server/worldTime.h"
 #include "tests/support/CityClient.h"
 
 using namespace server;
@@ -88,6 +90,19 @@ TEST_F(LordAndItems, OnlyOwnedItemsCanBeUsed) {
     for (const int count : {-1, 0, 100, 2147483647}) EXPECT_NE(Granted, buy(200205, count).ret()) << count;
     EXPECT_EQ(rich.items, player().items);
     EXPECT_EQ(rich.gold, player().gold);
+}
+
+TEST_F(LordAndItems, StewGivesItsFullStamina) {
+    constexpr int stew = 200381;
+    getReady();
+    servers.game().changePlayer(LocalServers::uid, [=](PlayerState& lord) {
+        lord.items[stew] = 1;
+        lord.energy = 80;
+    });
+    EXPECT_EQ(130, use(stew).energy().energy());
+    engine::clock::advance(hour);
+    modify(4, "Robin");
+    EXPECT_EQ(130, player().energy);
 }
 
 TEST_F(LordAndItems, VipTimeDoesNotOverflow) {
