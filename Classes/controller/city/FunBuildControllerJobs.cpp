@@ -258,7 +258,9 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
     Booking booking(buildingId, *building);
     building->state = FUN_BUILD_DESTROY;
     building->awaitingServer = false;
-    building->updateTime = now() + building->destroy_time;
+    // Usually only the server knows how long a demolition takes. Until it answers, a provisional end keeps the builders busy.
+    constexpr int longestAnswer = 60;
+    building->updateTime = now() + (building->destroy_time > 0 ? building->destroy_time : longestAnswer);
     booking.useQueue(qid, building->updateTime);
     isJobRequested = true;
     post("city_resources_update");

@@ -343,6 +343,22 @@ TEST_F(BuildingJobs, AJobThatEndsBeforeItsAnswerFreesTheBuilders) {
     expectSameCity();
 }
 
+TEST_F(BuildingJobs, BuildersStayBusyUntilADemolitionIsAnswered) {
+    servers.game().answerLate("DceBaseModify", 3, op::city::Demolish);
+    ASSERT_TRUE(buildings->startDestroyBuild(farm));
+    seconds(1);
+    cityTick();
+    EXPECT_FALSE(buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false));
+    seconds(3);
+    settle();
+    cityTick();
+    EXPECT_FALSE(queue().isFree());
+    waitFor(farm);
+    settle();
+    cityTick();
+    expectSameCity();
+}
+
 TEST_F(BuildingJobs, LateAnswersLeaveTheCityAsOnTheServer) {
     constexpr int late = 3600;
     const int newFarm = FunBuildController::getBuildKey(FUN_BUILD_FOOD, 109),
