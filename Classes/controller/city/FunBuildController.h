@@ -198,7 +198,9 @@ private:
     void strengthenWall(const FunBuildInfo& wall);
     void askForOwedList();
     void onMoveEnded();
-    void eat();
+    /// Returns the number of seconds for which the soldiers have not eaten yet. It is more than 1 after the device has slept.
+    int secondsToFeed();
+    void eat(int seconds);
     void carryStone();
     /// Replaces a building's record with the server's data. The end time of a job comes from the building's queue or, without one, from
     /// `data`.
@@ -206,7 +208,8 @@ private:
 
     std::map<int, std::vector<std::string>> m_talkTips;  // remarks of the city's people, by type
     double m_eaten = 0;                                  // consumed food that is not subtracted yet, less than one unit
-    int m_ticks = 0;
+    int m_lastMeal = 0, m_knownNews = -1;
+    int m_quietSeconds = 0;  // since the HUD was last updated because of food
     int m_fullNoticeTime = 0;
     bool m_isListOwed = false;
     Ref<FunBuildInfo> m_noBuilding;  // record that `getFunbuildById` returns for an unknown id

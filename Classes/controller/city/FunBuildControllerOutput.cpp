@@ -30,7 +30,7 @@ constexpr int hour = 3600;
 constexpr int noticeOfFullStores = 7, fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
 /// Minimum number of seconds between two updates of the HUD if only the food has changed.
-constexpr int quietTicks = 60;
+constexpr int longestQuiet = 60;
 
 /// Ids of the buildings whose output is being collected. Until the server answers, their records still contain that output.
 std::set<int> s_collecting;
@@ -182,28 +182,38 @@ void FunBuildController::updateResPreSed(float) {
     checkFreeTime(false);
     updateAllOutPut();
     countGrownPower();
-    eat();
+    const int seconds = secondsToFeed();
+    eat(seconds);
     carryStone();
-    if (std::abs(resourceChanges[static_cast<int>(ResourceType::Food)]) >= 1 && m_ticks >= quietTicks) {
+    if (std::abs(resourceChanges[static_cast<int>(ResourceType::Food)]) >= 1 && m_quietSeconds >= longestQuiet) {
         post("city_resources_update");
-        m_ticks = 0;
+        m_quietSeconds = 0;
         resourceChanges[static_cast<int>(ResourceType::Food)] = 0;
     }
-    ++m_ticks;
+    m_quietSeconds += seconds;
 }
 
-void FunBuildController::eat() {
+int FunBuildController::secondsToFeed() {
+    const int last = std::exchange(m_lastMeal, now()), known = std::exchange(m_knownNews, data()->resourceInfo.news);
+    // Amounts that the server has sent since the last call already include what the soldiers ate before.
+    return known == m_knownNews ? std::max(1, m_lastMeal - last) : 1;
+}
+
+void FunBuildController::eat(int seconds) {
     ResourceInfo& held = data()->resourceInfo;
-    m_eaten += foodPerSecond;
+    m_eaten += foodPerSecond * seconds;
     int change = static_cast<int>(m_eaten);
     m_eaten -= change;
     if (const int depot = getMaxLvBuildByType(FUN_BUILD_WAREHOUSE); depot && change < 0) {
         const auto& paras = buildingRecords().at(depot).paras;
         const auto kept = paras.find(4);
         const double safe = kept == paras.end() ? 0 : text::toDouble(kept->second);
-        if (rules::safeAmount(safe, effectValue) >= held.amount(ResourceType::Food)) {
+        const int spare = held.amount(ResourceType::Food) - rules::safeAmount(safe, effectValue);
+        if (spare <= 0) {
             change = 0;
             m_eaten = 0;
+        } else if (seconds > 1) {
+            change = std::max(change, -spare);
         }
     }
     resourceChanges[static_cast<int>(ResourceType::Food)] += change;

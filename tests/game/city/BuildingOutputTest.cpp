@@ -107,6 +107,16 @@ TEST_F(BuildingOutput, SoldiersEatWhatTheDepotDoesNotKeep) {
     data->buildingList.erase(depot);
     for (int i = 0; i < 50; ++i) buildings->updateResPreSed(1);
     EXPECT_EQ(food, 0);
+    // The device sleeps for a minute. Then it sleeps again, but the server sends the amounts before the next update.
+    food = 1000;
+    data->setWorldTime(start + 60);
+    buildings->updateResPreSed(1);
+    EXPECT_EQ(food, 1000 - 3 * 60);
+    food = 1000;
+    ++data->resourceInfo.news;
+    data->setWorldTime(start + 120);
+    buildings->updateResPreSed(1);
+    EXPECT_EQ(food, 997);
 }
 
 TEST_F(BuildingOutput, ANoticeTellsWhenTheLastStoreIsFull) {
