@@ -165,7 +165,7 @@ private:
     void initBigTile();
     void refreashTile();
     void addLand(int blockId);
-    void pointAtPlace(const SpeBuild& place, bool keepArrow);
+    void pointAtPlace(Point place, bool keepArrow);
     SpeBuild* addSpecial(Node* place, int id);
     void removeSpecial(CCSafeObject<SpeBuild>& special);
     void unLockTile(Object* blockId);

@@ -95,18 +95,21 @@ void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
 
 void ImperialScene::onMoveToSpeBuildAndPlay(int specialId, bool keepArrow) {
     if (specialId != SpeBuild::EventHall || !m_hall) return;
-    pointAtPlace(*m_hall, keepArrow);
+    pointAtPlace(m_hall->getTop(), keepArrow);
 }
 
 void ImperialScene::showNextLand() {
     const auto next = std::find_if(m_lands.begin(), m_lands.end(), [](const auto& land) { return land.second->canUnlock(); });
-    if (next != m_lands.end()) pointAtPlace(*next->second, false);
+    if (next == m_lands.end()) return;
+    // The land's sign ends at the upper edge of the area for taps. The land's node is higher, but empty there.
+    const SpeBuild& land = *next->second;
+    const Rect area = land.getTouchNode()->boundingBox();
+    pointAtPlace(land.getOrigin() + Point(area.getMidX(), area.getMaxY()), false);
 }
 
-void ImperialScene::pointAtPlace(const SpeBuild& place, bool keepArrow) {
-    const Point top = place.getTop();
-    onMoveToPos(top.x, top.y, FocusCentreKeepScale, 1, 1, true);
-    m_arrow->pointAt(top, keepArrow);
+void ImperialScene::pointAtPlace(Point place, bool keepArrow) {
+    onMoveToPos(place.x, place.y, FocusCentreKeepScale, 1, 1, true);
+    m_arrow->pointAt(place, keepArrow);
 }
 
 // Return to the saved view, and the first view of the city

@@ -14,6 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/net/NetController.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/effects/GuideArrow.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -85,6 +86,17 @@ TEST_F(QuestRoad, QuestsWithoutAnAvailableTargetSaySo) {
             << "the arrow points at the land to be cleared";
         seconds(6);
     }
+}
+
+TEST_F(QuestRoad, ATapBelowTheArrowClearsTheLand) {
+    ImperialScene::current()->showNextLand();
+    // The camera has arrived, and the bouncing arrow is at its lowest point.
+    seconds(2);
+    const GuideArrow* arrow = findShown<GuideArrow>(scene());
+    ASSERT_TRUE(arrow);
+    tap(arrow->convertToWorldSpaceAR({0, -20}));
+    seconds(1);
+    EXPECT_TRUE(popups()->getCurrentPopupView());
 }
 
 TEST_F(QuestRoad, QuestsWithABusyBuildingSaySo) {
