@@ -13,7 +13,7 @@ function events.banner(folder, event)
         view.time:setString(LuaController:getSECLang(math.max(0, event.endTime - LuaController:getWorldTime())))
     end
     tick()
-    node:schedule(tick, 1)
+    node:schedule(tick, 0.25)
     return node
 end
 

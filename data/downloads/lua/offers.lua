@@ -16,7 +16,7 @@ local function countDown(node, label, offer)
         label:setString(LuaController:getSECLang(math.max(0, offer.ends - LuaController:getWorldTime())))
     end
     tick()
-    node:schedule(tick, 1)
+    node:schedule(tick, 0.25)
 end
 
 function offers.panel(folder, offer)

@@ -19,6 +19,7 @@
 #include "Classes/view/popup/city/TileOpenView.h"
 #include "Classes/view/popup/lord/profile/UserUpgradeView.h"
 #include "Classes/view/popup/store/PropSpeedupView.h"
+#include "Classes/view/popup/troops/CityDefenseView.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Shown.h"
@@ -129,20 +130,27 @@ TEST_F(BuildingScreens, HintsWaitForTheWindowAboutANewLevel) {
     EXPECT_TRUE(eventually([&] { return shownHint() != nullptr; }));
 }
 
-TEST_F(BuildingScreens, CountdownOfTheSpeedUpPageSkipsNoSecond) {
+TEST_F(BuildingScreens, CountdownsSkipNoSecond) {
     // Use a frame time that does not divide a second evenly: updates then drift against the seconds of the countdown.
     constexpr float frame = 0.033f;
     ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
     settle();
-    open(PropSpeedupView::create(QueueController::builders));
-    const int first = builders().updateTime - now();
-    std::set<std::string> seen;
-    for (int i = 0; i < 30 * 80; ++i) {
-        frames(1, frame);
-        for (const TextNode* label : allShown<TextNode>(top())) seen.insert(label->getString());
+    const int end = builders().updateTime;
+    data()->cityFireTime = end;
+    const std::function<PopupBaseView*()> pages[] = {[] { return PropSpeedupView::create(QueueController::builders); },
+                                                     [] { return CityDefenseView::create(FUN_BUILD_WALL_ID); }};
+    for (const auto& create : pages) {
+        open(create());
+        const int first = end - now();
+        std::string seen;
+        for (int i = 0; i < 30 * 50; ++i) {
+            frames(1, frame);
+            seen += allTextIn(top());
+        }
+        for (int left = first - 1; left > end - now(); --left)
+            EXPECT_NE(seen.find(CC_SECTOA(left)), std::string::npos) << left << " in " << seen.substr(0, 100);
+        popups()->removeAllPopupView();
     }
-    const int last = builders().updateTime - now();
-    for (int left = first - 1; left > last; --left) EXPECT_TRUE(seen.count(CC_SECTOA(left))) << left;
 }
 
 TEST_F(BuildingScreens, WithAPlotTheUpgradeViewBuildsThere) {

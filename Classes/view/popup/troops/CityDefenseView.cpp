@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -83,7 +84,7 @@ void CityDefenseView::bindLayout(LayoutBinder& layout) {
 void CityDefenseView::onEnter() {
     PopupBaseView::onEnter();
     showBuildingTitle(this, m_buildingId);
-    schedule(&CityDefenseView::onEnterFrame, 1);
+    schedule(&CityDefenseView::onEnterFrame, countdownInterval);
     for (const char* change : {"dealUsrRcdSuccess", "buyCityDefSuccess"}) news()->addObserver(this, &CityDefenseView::updateInfo, change);
     updateInfo();
 }

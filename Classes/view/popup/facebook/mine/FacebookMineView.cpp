@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/CellList.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LayoutOwner.h"
@@ -96,6 +97,7 @@ bool FacebookMineView::init() {
     getAnimationManager()->runAnimationsForSequenceNamed("Sleep");
     (new FBMineFriendsCommand(""))->sendAndRelease();
     schedule(&FacebookMineView::checkMine, 1);
+    schedule(&FacebookMineView::showTimes, countdownInterval);
     checkMine(0);
     showWorkers();
     return true;
@@ -130,12 +132,18 @@ void FacebookMineView::checkMine(float) {
     showLevel();
     m_workerNum->setString(lang("107008", std::to_string(mine().miner), std::to_string(mine().xml_miner)));
     for (Node* idlePart : std::initializer_list<Node*>{m_btnNode, m_workerNode, m_mineNode, m_workerNum}) idlePart->setVisible(!isDigging);
-    m_timeTxt->setString(isDigging ? lang("107017", CC_SECTOA(static_cast<int>(mine().mineTime - now()))) : "");
+    showTimes(0);
     chatter();
     if (isDigging)
         showDigging();
     else
         showIdle();
+}
+
+void FacebookMineView::showTimes(float) {
+    const bool isDigging = mine().isDigging();
+    m_timeTxt->setString(isDigging ? lang("107017", CC_SECTOA(static_cast<int>(mine().mineTime - now()))) : "");
+    if (!isDigging) showButton();
 }
 
 void FacebookMineView::showLevel() {
@@ -165,7 +173,6 @@ void FacebookMineView::showDigging() {
 }
 
 void FacebookMineView::showIdle() {
-    showButton();
     if (switchTimeline("Sleep")) {
         (new FBSendWorkerCommand)->sendAndRelease(Outcome(this).granted(&FacebookMineView::afterSelfWork));
         m_smokeTicks = 0;

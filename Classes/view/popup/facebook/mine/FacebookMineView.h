@@ -21,7 +21,9 @@ public:
 
 private:
     void showFriends(Object* list);
+    /// Called once a second, because the miners' remarks and the smoke count the calls.
     void checkMine(float);
+    void showTimes(float);
     void showLevel();
     void chatter();
     bool switchTimeline(const std::string& name);
