@@ -7,6 +7,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TrainingOrder.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
@@ -17,6 +18,7 @@
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/troops/HealthingView.h"
@@ -187,6 +189,40 @@ TEST_F(TroopsRoad, TheTypedCountIsKeptInRangeAndBought) {
     expectAsOnServer();
 }
 
+TEST_F(TroopsRoad, CollectedSoldiersLeaveTheChosenCountAlone) {
+    constexpr int stable = 424000008;
+    for (const char* page : {"ProductionSoldiersView", "ProductTrapView"}) {
+        SCOPED_TRACE(page);
+        popups()->addPopupInView(ProductionSoldiersView::create(stable));
+        seconds(0.5f);
+        press(inTimeButton);
+        wait(3600);
+        open(page);
+        if (makesTraps()) press(Point(540, 602));
+        EditBox* box = shown<EditBox>().at(0);
+        type(box, "5");
+        collect(stable);
+        EXPECT_EQ(box->getText(), "5");
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(TroopsRoad, AConfirmedOrderKeepsItsCount) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& poor) { poor.resources.fill(0); });
+    data()->resourceInfo.setAmount(ResourceType::Wood, 0);
+    open("ProductionSoldiersView");
+    type(shown<EditBox>().at(0), "5");
+    press(inTimeButton);
+    const int present = militia().free;
+    // While the question is open, the castle is full for a moment.
+    for (const int count : {TrainingOrder::roomForSoldiers(), present}) {
+        militia().free = count;
+        post("armyNumChange");
+    }
+    press(shown<Button>().back());
+    EXPECT_EQ(player().army[107000].train(), 5);
+}
+
 TEST_F(TroopsRoad, ADoubleTapBuysOneBatchAlsoFromAQuickServer) {
     open("ProductionSoldiersView");
     doubleTap(atOnceButton);
@@ -281,11 +317,27 @@ TEST_F(TroopsRoad, AnOrderThatIsAnsweredLateGoesOnAsUsual) {
     EXPECT_EQ(servers.game().requestCount("DceInit"), logIns) << "the connection is not lost, so no new log-in starts";
 }
 
+TEST_F(TroopsRoad, TheSpinnerTurnsOnTheTappedButton) {
+    open("ProductionSoldiersView");
+    servers.game().answerLate("DceBaseModify", 2);
+    tap(inTimeButton);
+    seconds(0.5f);
+    const std::vector<WaitInterface*> spinners = shown<WaitInterface>();
+    ASSERT_EQ(spinners.size(), 1u);
+    const Sprite* wheel = findShown<Sprite>(spinners[0]);
+    ASSERT_TRUE(wheel);
+    EXPECT_LT(wheel->convertToWorldSpaceAR({}).distance(inTimeButton), 30);
+}
+
 TEST_F(TroopsRoad, AFullCastleSaysHowManySoldiersItHolds) {
     FunBuildInfo& castle = buildings()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
     const std::string reason = lang("client.castleIsFull", CC_CMDITOA(castle.para2));
+    // Barracks that are being built train nobody, although the castle has room.
+    int& batch = buildings()->getFunbuildById(barracks).para1;
+    const int usual = std::exchange(batch, 0);
     open("ProductionSoldiersView");
     EXPECT_EQ(textOnTop().find(reason), std::string::npos);
+    batch = usual;
     militia().free = castle.para2;
     post("armyNumChange");
     EXPECT_NE(textOnTop().find(reason), std::string::npos) << textOnTop();

@@ -12,6 +12,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -138,9 +139,10 @@ void ProductionSoldiersView::showKind(bool keepsCount) {
     const std::string building = CCCommonUtils::getNameById(CC_ITOA(m_buildingId < 0 ? FUN_BUILD_BARRACKS : m_buildingId / 1000));
     m_soidlerNameTxt->setString(kind->getName());
     m_ownNumTxt->setString(CC_CMDITOA(isLocked ? 0 : plus(kind->free, kind->march)));
-    const std::string obstacle = isLocked                              ? lang("220250", building, CC_ITOA(kind->unlockOrder))
-                                 : !hasJob() && order().maximum() == 0 ? castleIsFull()
-                                                                       : "";
+    const bool isFull = kind->isArmy && armies()->getTotalArmy() >= TrainingOrder::roomForSoldiers();
+    const std::string obstacle = isLocked              ? lang("220250", building, CC_ITOA(kind->unlockOrder))
+                                 : !hasJob() && isFull ? castleIsFull()
+                                                       : "";
     m_lockNode->setVisible(!obstacle.empty());
     m_lockTxt->setString(obstacle);
     m_makeResParentNode->setVisible(obstacle.empty());

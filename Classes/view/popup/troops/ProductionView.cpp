@@ -27,7 +27,7 @@ namespace {
 constexpr Color3 shortColor{255, 0, 0};
 constexpr float barWidth = 342, answerSeconds = 3;
 constexpr int speedUpEvent = 2;
-constexpr const char* cityChanges[] = {"city_resources_update", "armyNumChange", "msg_queue_add"};
+constexpr const char* cityChanges[] = {"city_resources_update", "armyNumChange", "msg_queue_add", "msg_update_army_data"};
 
 /// Returns the player's highest building of this type. If there is none, only `type` and `open_arms` are set.
 FunBuildInfo highestOf(int type) {
@@ -74,7 +74,6 @@ void ProductionView::bindLayout(LayoutBinder& layout) {
 void ProductionView::onEnter() {
     PopupBaseView::onEnter();
     showBuildingTitle(this, buildings()->getMaxLvBuildByType(m_buildingId / 1000));
-    news()->addObserver(this, &ProductionView::onArmyChanged, "msg_update_army_data");
     for (const char* change : cityChanges) news()->addObserver(this, &ProductionView::onCityChanged, change);
     onCityChanged();
     scheduleUpdate();
@@ -83,7 +82,6 @@ void ProductionView::onEnter() {
 void ProductionView::onExit() {
     unscheduleUpdate();
     unschedule(&ProductionView::checkAnswer);
-    news()->removeObserver(this, "msg_update_army_data");
     for (const char* change : cityChanges) news()->removeObserver(this, change);
     if (UIComponent::exists()) hud()->showResourceBar(false);
     PopupBaseView::onExit();
@@ -121,7 +119,7 @@ void ProductionView::showCosts() {
     }
     m_timeTxt->setString(CCCommonUtils::timeLeftToCountDown(order.seconds(count)));
     m_btnUseGoldTxt->setString(CC_CMDITOA(order.goldAtOnce(count)));
-    setTrainEnable(!hasJob() && order.canBeGiven());
+    setTrainEnable(!hasJob() && !m_isAsking && order.canBeGiven());
 }
 
 void ProductionView::showPrices(bool visible) {
@@ -139,8 +137,6 @@ void ProductionView::onAddClick(Object*, ControlEvent) { m_count->choose(m_count
 
 void ProductionView::onReduceClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() - 1); }
 
-void ProductionView::onArmyChanged(Object*) { showKind(false); }
-
 void ProductionView::onCityChanged(Object*) {
     if (!hasJob() && !m_isAsking) {
         findJob();
@@ -156,7 +152,7 @@ void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
     if (order().isShort(m_count->getCount()))
         confirmShortfall();
     else
-        startTraining(0);
+        startTraining(m_count->getCount(), 0);
 }
 
 bool ProductionView::isQueueTaken(const char* textId) {
@@ -175,13 +171,15 @@ void ProductionView::confirmShortfall() {
     missing.iron = order.missing(ResourceType::Iron, count);
     missing.stone = order.missing(ResourceType::Stone, count);
     popups()->addPopupView(ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, gold, 0,
-                                                     Callback::create([this, gold](Object*) { startTraining(gold); }, this),
+                                                     Callback::create([this, count, gold](Object*) { startTraining(count, gold); }, this),
                                                      makesTraps() ? lang("220159") : "", makesTraps() ? lang("220124") : ""));
 }
 
-void ProductionView::startTraining(int agreedGold) {
+void ProductionView::startTraining(int count, int agreedGold) {
     if (m_isAsking || isQueueTaken(m_style.noQueueAfterConfirming)) return;
-    // Calculate the price again, because the player's resources may have changed while the confirmation was open.
+    // While the confirmation was open, the page's count and the player's resources may have changed: set the count and calculate the price
+    // again.
+    m_count->choose(count);
     const int gold = std::min(agreedGold, order().goldForResources(m_count->getCount()));
     if (!mayOrder(gold)) return;
     if (gold > 0) order().remember(m_count->getCount());
@@ -213,12 +211,13 @@ void ProductionView::send(int gold, request::Finish finish) {
     m_lastOrderTime = clock::now();
     m_orderedKind = m_kindId;
     m_orderedCount = m_count->getCount();
+    setTrainEnable(false);
     SoundController::sharedSound()->playEffects("city_train");
     const FunBuildInfo highest = highestOf(m_buildingId / 1000);
     const request::Training training{m_buildingId, highest.type, highest.pos, text::toInt(m_kindId), m_orderedCount, gold};
     const Outcome waiting =
         Outcome(this)
-            .shading(m_immediateBtn)
+            .shading(finish == request::Finish::InTime ? m_trainBtn : m_immediateBtn)
             .granted(&ProductionView::onAnswer)
             .failed(&ProductionView::onAnswer)
             .granted(finish == request::Finish::InTime ? &ProductionView::onAccepted : &ProductionView::onTrainedAtOnce);
@@ -231,6 +230,7 @@ void ProductionView::onAnswer() {
     m_isAsking = false;
     unschedule(&ProductionView::checkAnswer);
     if (m_noAnswer) popups()->removePopupView(m_noAnswer);
+    showCosts();
 }
 
 void ProductionView::onAccepted() {

@@ -82,19 +82,20 @@ private:
     /// Returns whether the queue is in use; if so, shows this text.
     bool isQueueTaken(const char* textId);
     void confirmShortfall();
-    void startTraining(int agreedGold);
+    /// Orders `count`, which the player has chosen or confirmed. Pays `agreedGold` for missing resources, or less if fewer are missing now.
+    void startTraining(int count, int agreedGold);
     /// Returns whether the last order is so recent that the present tap may be the second half of a double tap. Such a tap must not order
     /// again, because the server's answer may already have changed the count and the price.
     bool hasJustOrdered() const;
     /// Returns whether the order can be sent. Tells the player if there is not enough gold, or not enough room for the traps.
     bool mayOrder(int gold);
+    /// Sends the order. Until the server answers, both order buttons are blocked.
     void send(int gold, request::Finish finish);
 
     void onAnswer();
     void onAccepted();
     void onTrainedAtOnce();
     void checkAnswer(float seconds);
-    void onArmyChanged(Object* object);
     void onCityChanged(Object* object = nullptr);
     void leave();
 
