@@ -420,6 +420,26 @@ TEST_F(TroopsRoad, SelectAllIsTickedOnlyWhenAllWoundedAreChosen) {
     EXPECT_EQ(woundedMilitia().toHeal, 0);
 }
 
+TEST_F(TroopsRoad, WithAllTickedTheNewlyWoundedAreChosenToo) {
+    const auto wound = [this] {
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+            ExArmy& kind = lord.army[107000];
+            kind.set_hurt(kind.hurt() + 10);
+        });
+        woundedMilitia().dead += 10;
+        post("armyNumChange");
+    };
+    data()->resourceInfo.setAmount(ResourceType::Wood, 0);
+    open("BuildingHospitalPopUpView");
+    wound();
+    EXPECT_EQ(woundedMilitia().toHeal, 130);
+    // The player agrees to the price for these, not for those who arrive while the question is open.
+    press(inTimeButton);
+    wound();
+    press(shown<Button>().back());
+    EXPECT_EQ(woundedMilitia().heal, 130);
+}
+
 TEST_F(TroopsRoad, TheWoundedStayChosenWhileThePlayerFetchesSupplies) {
     open("BuildingHospitalPopUpView");
     EXPECT_EQ(woundedMilitia().toHeal, 120);

@@ -119,14 +119,16 @@ void BuildingHospitalPopUpView::onEnter() {
     PopupBaseView::onEnter();
     showBuildingTitle(this, m_buildingId);
     for (const char* name : {"armyNumChange", "msg_queue_remove", "msg_queue_add"})
-        news()->addObserver(this, &BuildingHospitalPopUpView::refreshView, name);
+        news()->addObserver(this, &BuildingHospitalPopUpView::onWoundedChanged, name);
     news()->addObserver(this, &BuildingHospitalPopUpView::refreshTreatNum, "treatNumChange");
     news()->addObserver(this, &BuildingHospitalPopUpView::onHealingBegun, "go.to.healthing");
     news()->addObserver(this, &BuildingHospitalPopUpView::resetTreatNum, "resetTreatNum");
     news()->addObserver(this, &BuildingHospitalPopUpView::onResourcesChanged, "city_resources_update");
-    refreshView();
     // Keep the player's selection when this page appears again, for example after buying resources.
-    if (!std::exchange(m_hasChosen, true)) chooseWounded(true);
+    if (std::exchange(m_hasChosen, true))
+        onWoundedChanged();
+    else
+        chooseWounded(true);
 }
 
 void BuildingHospitalPopUpView::onExit() {
@@ -136,7 +138,9 @@ void BuildingHospitalPopUpView::onExit() {
 
 // Selecting the wounded and updating the page
 
-void BuildingHospitalPopUpView::refreshView(Object*) {
+void BuildingHospitalPopUpView::onWoundedChanged(Object*) { m_yesSprite->isVisible() ? chooseWounded(true) : refreshView(); }
+
+void BuildingHospitalPopUpView::refreshView() {
     m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
     m_stoneNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.stoneLevel);
     m_kindIds.clear();
@@ -220,9 +224,13 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const bool isShort = missing.food || missing.wood || missing.iron || missing.stone;
     if (finish == request::Finish::AtOnce) return sendCommand(finish, costs.goldAtOnce);
     if (!isShort) return sendCommand(finish, 0);
-    Callback* confirm = Callback::create([=, gold = costs.goldForResources](Object*) { sendCommand(finish, gold); }, this);
+    const auto healAsAgreed = [=, gold = costs.goldForResources, troops = chosenWounded()](Object*) {
+        // More wounded may have arrived and been selected while the confirmation was open.
+        choose(troops);
+        sendCommand(finish, gold);
+    };
     popups()->addPopupView(ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, costs.goldForResources, 0,
-                                                     confirm, lang("220192"), lang("220137")));
+                                                     Callback::create(healAsAgreed, this), lang("220192"), lang("220137")));
 }
 
 void BuildingHospitalPopUpView::sendCommand(request::Finish finish, int agreedGold) {
@@ -235,11 +243,15 @@ void BuildingHospitalPopUpView::sendCommand(request::Finish finish, int agreedGo
     resetTreatNum();
 }
 
-void BuildingHospitalPopUpView::chooseAgain(const request::Troops& troops) {
-    if (!isRunning() || !chosenWounded().empty()) return;
+void BuildingHospitalPopUpView::choose(const request::Troops& troops) {
+    clearChoice();
     for (const auto& [kind, count] : troops)
         if (TreatInfo* wounded = ArmyController::findWounded(std::to_string(kind))) wounded->toHeal = std::min(count, wounded->dead);
     refreshView();
+}
+
+void BuildingHospitalPopUpView::chooseAgain(const request::Troops& troops) {
+    if (isRunning() && chosenWounded().empty()) choose(troops);
 }
 
 void BuildingHospitalPopUpView::onAllClick(Object*, ControlEvent) { selectAllHandler(); }

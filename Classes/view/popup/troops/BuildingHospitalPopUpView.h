@@ -29,7 +29,9 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void refreshView(Object* object = nullptr);
+    void refreshView();
+    /// Updates the page. While "All" is ticked, also selects soldiers who have been wounded since.
+    void onWoundedChanged(Object* object = nullptr);
     void setNumText();
     void refreshTreatNum(Object* object = nullptr);
     void selectAllHandler();
@@ -41,6 +43,8 @@ private:
 
     void treat(request::Finish finish);
     void sendCommand(request::Finish finish, int agreedGold);
+    /// Selects only these soldiers, as far as they are still wounded.
+    void choose(const request::Troops& troops);
     /// Selects these soldiers again after their healing has failed, unless the player has selected others meanwhile.
     void chooseAgain(const request::Troops& troops);
     void onAllClick(Object* sender, ControlEvent event);
