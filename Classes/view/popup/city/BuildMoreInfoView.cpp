@@ -17,7 +17,9 @@
 namespace game {
 
 namespace {
-constexpr float firstColumn = 100, margin = 5, barHeight = 54, descriptionHeight = 100, textWidth = 500, titleGap = 30;
+constexpr float firstColumn = 100, margin = 5, barHeight = 54, descriptionHeight = 100, textWidth = 500;
+/// Gap before the level in the title bar, and the right edge of the room that the close button leaves for it.
+constexpr float titleGap = 30, titleEdge = 556;
 /// Left edge of the watchtower's third column, which needs more width because it holds sentences.
 constexpr float sentencesEdge = 200;
 constexpr float headerSize = 24, smallestHeaderSize = 15, rowSize = 20;
@@ -118,6 +120,7 @@ void BuildMoreInfoView::updateInfo() {
     m_titleText->setString(name);
     m_titleLvText->setString(isOfType ? "" : levelTitle(building));
     m_titleLvText->setPositionX(m_titleText->getPositionX() + m_titleText->getTextSize().width / 2 + titleGap);
+    m_titleLvText->setMaxWidth(titleEdge - m_titleLvText->getPositionX());
 
     std::vector<Node*> rows;
     if (!building.description.empty())
