@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -17,6 +18,10 @@ class TiledMap;
 }
 
 namespace game {
+
+namespace request {
+struct March;
+}
 
 /// The data about the world map on the client. The map has 1001 × 2001 tiles. Servers and marches refer to a tile by its index, x + y ×
 /// 1001; index 0 means no tile. Use this class only on the main thread.
@@ -122,6 +127,9 @@ public:
     /// Extends the outcome of a request that sends a march. Deducts the stamina at once and returns it if the request fails; removes the
     /// soldiers from the city only when the request succeeds.
     Outcome settingOut(Outcome outcome, int staminaCost = 0);
+    /// Call this when a page sends an order for a march and stays open until the answer. The returned function returns whether the march
+    /// has set out. If the connection ends before the answer, only this shows after the log-in that the order must not be sent again.
+    std::function<bool()> watchFor(const request::March& order) const;
     /// Returns how many seconds a march needs for a straight line of this length.
     static double getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor);
     double getMarchTime(int from, int to, WorldCityType target, MarchMethodType method, bool isLarge, bool isThrone);

@@ -11,6 +11,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/effects.h"
 #include "Classes/model/rules/jobs.h"
+#include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -28,6 +29,15 @@ double paceOf(MarchMethodType method) {
     const WorldConfig& config = data()->worldConfig;
     if (method != MethodScout) return config.march[WorldConfig::Pace];
     return static_cast<double>(config.scout[WorldConfig::ScoutPace]) * config.scout[WorldConfig::ScoutFactor];
+}
+
+/// Returns whether the march may be the result of this order. It may already be on its way home.
+bool fits(const MarchInfo& march, const request::March& order) {
+    if (!march.isOwn()) return false;
+    // Once a rally has set off, its members have the rally's kind and target.
+    if (order.kind == request::March::JoinRally) return march.team == order.rallyId;
+    const int target = march.sType == MarchInfo::Back ? march.sp : march.dp;
+    return target == order.tile && (order.kind == request::March::ByTarget || march.mType == order.kind);
 }
 }
 
@@ -70,6 +80,16 @@ Outcome WorldController::settingOut(Outcome outcome, int staminaCost) {
         WorldController* world = getInstance();
         if (staminaCost) world->resetStaime(world->stamina + staminaCost, world->lastStaminaTime);
     });
+}
+
+std::function<bool()> WorldController::watchFor(const request::March& order) const {
+    std::set<std::string> earlier;
+    for (const auto& [uuid, march] : marches) earlier.insert(uuid);
+    return [order, earlier] {
+        const auto& present = getInstance()->marches;
+        return std::any_of(present.begin(), present.end(),
+                           [&](const auto& each) { return !earlier.count(each.first) && fits(each.second, order); });
+    };
 }
 
 void WorldController::startVIPGuide() { hud()->onVipBtnClick(nullptr, {}); }

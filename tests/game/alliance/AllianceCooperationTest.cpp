@@ -22,6 +22,7 @@
 #include "Classes/net/request/world.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/receive/quests/AdRewardPush.h"
+#include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -49,6 +50,7 @@
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/march/TroopInfoPanel.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "DseAlliancePush.pb.h"
@@ -56,6 +58,7 @@
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
 #include "server/world/Home.h"
+#include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
@@ -163,6 +166,27 @@ protected:
         tap(screen->getGuideNode("attack"));
         pass(0);
     }
+    /// Types the amount into the field of this resource on the page that sends resources, and returns the accepted amount.
+    static int load(int resource, const char* text) {
+        auto* row = find<AllianceResourceCell>([resource](auto* each) { return each->getType() == resource; });
+        EditBox* box = find<EditBox>(nullptr, row);
+        box->setText(text);
+        row->editBoxReturn(box);
+        return row->getAmount();
+    }
+    /// Ends all marches of the player.
+    void bringAllHome() {
+        servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+            lord.of<kept::Marches>().clear_march();
+            for (auto& [id, army] : lord.army) {
+                army.set_free(army.free() + army.march());
+                army.set_march(0);
+            }
+        });
+        request::ownMarches();
+        settle();
+    }
+    TradePartner partner() const { return {ally.userid(), ally.nickname(), ally.pos(), ally.citylv()}; }
     static AllianceTeamInfo* rallyOf(bool isOwn) {
         for (const auto& war : alliances()->teams)
             if (war->teamBattle && (war->attackUid == data()->playerInfo.uid) == isOwn) return war;
@@ -346,16 +370,9 @@ TEST_F(AllianceCooperation, HelpedAlliesLeaveTheListAfterALostAnswer) {
 }
 
 TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesForARetry) {
-    open(AllianceResourceTradeView::create(TradePartner{ally.userid(), ally.nickname(), ally.pos(), ally.citylv()}));
-    const auto type = [](int resource, const char* text) {
-        auto* row = find<AllianceResourceCell>([resource](auto* each) { return each->getType() == resource; });
-        EditBox* box = find<EditBox>(nullptr, row);
-        box->setText(text);
-        row->editBoxReturn(box);
-        return row->getAmount();
-    };
-    EXPECT_EQ(type(0, "1a000"), 1000);
-    EXPECT_LE(type(1, "99999999999999"), alliances()->tradeCapacity - 1000);
+    open(AllianceResourceTradeView::create(partner()));
+    EXPECT_EQ(load(0, "1a000"), 1000);
+    EXPECT_LE(load(1, "99999999999999"), alliances()->tradeCapacity - 1000);
     const std::int64_t wood = player().resources[0];
 
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 0; });
@@ -370,6 +387,89 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesForARetry) {
     EXPECT_EQ(marchesOut(), 0);
     EXPECT_EQ(player().resources[0], wood - 1000);
     EXPECT_EQ(mails([this](const ExMail& mail) { return mail.senderid() == ally.userid() && mail.has_chatmail(); }).size(), 1u);
+}
+
+TEST_F(AllianceCooperation, AMarchWhoseAnswerIsLostIsOrderedOnce) {
+    const auto choose = [](int tile, int kind, const std::string& rally = "") {
+        return [=] { WorldController::getInstance()->openMarchDeploy(tile, 1, 100, kind, 2, rally); };
+    };
+    const auto sendResources = [this] {
+        open(AllianceResourceTradeView::create(partner()));
+        load(0, "1000");
+    };
+    ASSERT_TRUE(rallyOf(false));
+    const std::pair<const char*, std::function<void()>> orders[] = {
+        {"start a rally", choose(foe.pos(), MethodRally)},
+        {"join a rally", choose(rallyOf(false)->attackId, MethodJoinRally, rallyOf(false)->teamId)},
+        {"reinforce", choose(ally.pos(), MethodReinforce)},
+        {"send resources", sendResources},
+    };
+    for (const auto& [name, openPage] : orders) {
+        SCOPED_TRACE(name);
+        // From the world map, the soldiers' page closes as soon as the order is sent.
+        ASSERT_TRUE(eventually([] { return !SceneTransition::isUnderWay(); }));
+        if (WorldMapView::instance()) scenes()->gotoSceneById(SCENE_ID_MAIN);
+        ASSERT_TRUE(eventually([this] { return isInCity() && !SceneTransition::isUnderWay(); }));
+        openPage();
+        seconds(0.6f);
+        const Ref<PopupBaseView> page = popups()->getCurrentPopupView();
+        const auto order = [&] {
+            if (const auto* screen = find<BattleView>())
+                tap(screen->getGuideNode("attack"));
+            else
+                press("230505");
+            logInAgain();
+            settle();
+        };
+        servers.game().closeInsteadOfHearing("DceWorldOpt", op::world::StartMarch);
+        order();
+        EXPECT_EQ(marchesOut(), 0);
+        ASSERT_EQ(popups()->getCurrentPopupView(), page.get()) << "nothing has set out, so the player can try again";
+        servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::StartMarch);
+        order();
+        EXPECT_EQ(marchesOut(), 1);
+        EXPECT_FALSE(page->isRunning());
+        bringAllHome();
+    }
+}
+
+TEST_F(AllianceCooperation, WhatHasSetOutMeanwhileIsNotOfferedAgain) {
+    constexpr int moreMarches = 731000;
+    servers.game().changePlayer(player().uid, [=](server::PlayerState& lord) {
+        lord.sciences[moreMarches].set_id(moreMarches);
+        lord.sciences[moreMarches].set_level(1);
+    });
+    const auto sendSoldiers = [this] {
+        const BattleView* screen = find<BattleView>();
+        ASSERT_TRUE(screen);
+        tap(screen->getGuideNode("attack"));
+    };
+    for (const bool areSoldiers : {true, false}) {
+        SCOPED_TRACE(areSoldiers);
+        if (areSoldiers) {
+            WorldController::getInstance()->openMarchDeploy(ally.pos(), 1, 100, MethodReinforce);
+        } else {
+            open(AllianceResourceTradeView::create(partner()));
+            load(0, "1000");
+        }
+        seconds(0.6f);
+        const PopupBaseView* page = popups()->getCurrentPopupView();
+        const auto order = [&] { areSoldiers ? sendSoldiers() : press("230505"); };
+        servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::StartMarch);
+        order();
+        popups()->openPage(YuanJunDetailView::create());
+        logInAgain();
+        settle();
+        ASSERT_EQ(marchesOut(), 1);
+        popups()->goBackPopupView();
+        seconds(1);
+        ASSERT_EQ(popups()->getCurrentPopupView(), page);
+        order();
+        settle();
+        EXPECT_EQ(marchesOut(), 1);
+        popups()->removeAllPopupView();
+        bringAllHome();
+    }
 }
 
 TEST_F(AllianceCooperation, AnotherPlayerGetsTheDeliveryMinusTax) {

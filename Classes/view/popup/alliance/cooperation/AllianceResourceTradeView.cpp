@@ -139,6 +139,11 @@ void AllianceResourceTradeView::onEnter() {
     news()->addObserver(this, &AllianceResourceTradeView::showStocks, "city_resources_update");
     for (const char* name : {"msg_collect_soldier_add_power", "msg_effects_change"})
         news()->addObserver(this, &AllianceResourceTradeView::readTerms, name);
+    // If the carts have set out while another page covered this one, do not offer the same load again.
+    if (m_haveSetOut && m_haveSetOut()) {
+        m_haveSetOut = nullptr;
+        resetAmounts();
+    }
     readTerms();
     showStocks(nullptr);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 0, false);
@@ -193,17 +198,28 @@ void AllianceResourceTradeView::onBtnTradeClick(Object*, ControlEvent) {
         return world()->showMarchAlert(WorldController::getMaxMarchCount());
     std::vector<std::int64_t> amounts(m_rows.size());
     for (const auto& row : m_rows) amounts[row->getType()] = row->getAmount();
+    m_haveSetOut = world()->watchFor({m_partner.tile, request::March::Transport, -1, "", {}});
     request::sendResources(
         m_partner.tile, m_partner.uid, amounts,
         Outcome(this).raising(m_isSending).granted(&AllianceResourceTradeView::tradeSuccess).failed([this] { updateTradeData(false); }));
     updateTradeData(false);
 }
 
+/// Called after a log-in: closes the page if the server has carried out its order, although the answer was lost.
+void AllianceResourceTradeView::askServer() {
+    if (m_haveSetOut && m_haveSetOut()) return tradeSuccess();
+    readTerms();
+}
+
+void AllianceResourceTradeView::resetAmounts() {
+    for (const auto& row : m_rows) row->resetData();
+}
+
 void AllianceResourceTradeView::tradeSuccess() {
     post("city_resources_update");
     flyHintById("230514");
+    resetAmounts();
     if (!isRunning()) return;
-    for (const auto& row : m_rows) row->resetData();
     popups()->removeAllPopupView();
     if (!WorldMapView::instance()) scenes()->gotoSceneById(SCENE_ID_WORLD);
 }

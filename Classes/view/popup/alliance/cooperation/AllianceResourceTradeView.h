@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -64,7 +66,7 @@ public:
     bool init(const TradePartner& partner);
     void onEnter() override;
     void onExit() override;
-    void askServer() override { readTerms(); }
+    void askServer() override;
     bool ccTouchBegan(Touch*) override { return true; }
     void ccTouchEnded(Touch*) override { updateTradeData(true); }
 
@@ -80,11 +82,14 @@ private:
     void onBtnTradeClick(Object* sender, ControlEvent event);
     void onDetailClick(Object* sender, ControlEvent event);
     void tradeSuccess();
+    void resetAmounts();
     int arriving(const AllianceResourceCell& row) const;
 
     TradePartner m_partner;
     int m_taxPercent = 0;
     bool m_isSending = false;
+    /// Returns whether the carts that this page has ordered have set out; empty before the order.
+    std::function<bool()> m_haveSetOut;
     std::vector<CCSafeObject<AllianceResourceCell>> m_rows;
     CCSafeObject<RowList> m_list;
 

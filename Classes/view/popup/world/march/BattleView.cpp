@@ -133,6 +133,11 @@ void BattleView::onEnter() {
     news()->addObserver(this, &BattleView::updateLoadInfo, "msg_troops_battle_load");
     news()->addObserver(this, &BattleView::makeArrTime, "msg_troops_time");
     news()->addObserver(this, &BattleView::showLimit, "msg.item.status.time.change");
+    // If the march has set out while another page covered this one, do not offer the same soldiers again.
+    if (m_hasSetOut && m_hasSetOut()) {
+        m_hasSetOut = nullptr;
+        unselectAll();
+    }
     // Update the list, because the available soldiers may have changed while another page covered this one.
     updateArmyNumber();
 }
@@ -377,7 +382,13 @@ void BattleView::send(const Dictionary* soldiers) {
     order.gatheringTime = m_waitTimeIdx;
     order.rallyId = m_teamId;
     for (const std::string& id : soldiers->keys()) order.troops.emplace_back(text::toInt(id), soldiers->intForKey(id));
+    m_hasSetOut = world()->watchFor(order);
     request::startMarch(order, world()->settingOut(Outcome(this).disabling(m_marchBtn).granted(&BattleView::callSuccess)));
+}
+
+/// Called after a log-in: closes the page if the server has carried out its order, although the answer was lost.
+void BattleView::askServer() {
+    if (m_hasSetOut && m_hasSetOut()) callSuccess(nullptr);
 }
 
 void BattleView::callSuccess(Object* answer) {

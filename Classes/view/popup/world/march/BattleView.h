@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     /// For the tutorial: returns the march button for "attack", and the button for automatic selection for "quick".
     Node* getGuideNode(const std::string& name) const;
     /// Turns the reminder about the wall's defenders on or off.
@@ -74,6 +76,8 @@ private:
     unsigned m_startIndex = 0, m_targetIndex = 0;
     int m_haveOwner = 0, m_maxSoldiers = 0, m_marchType = -1, m_waitTimeIdx = -1, m_extraValue = 0;
     std::string m_teamId;
+    /// Returns whether the march that this page has ordered has set out; empty before the order.
+    std::function<bool()> m_hasSetOut;
     std::vector<std::string> m_soldierIds;
     CCSafeObject<CCMultiColTableView> m_tableView;
     CCSafeObject<Button> m_marchBtn, m_quickBtn, m_addBtn, m_helpBtn;
