@@ -41,9 +41,10 @@ void settleOwnCity(int index) {
     post("msg_show_city_fire");
 }
 
-/// Updates which cities belong to allies, because the player may have joined or left an alliance.
-void redoRelations(WorldMapView* view, const PlayerTileInfo& self) {
-    const bool isMember = !self.allianceId.empty() && self.allianceId != "0";
+/// Updates which cities belong to allies, because the player may have joined or left an alliance. `allianceId` is the one on the player's
+/// own tile.
+void redoRelations(WorldMapView* view, const std::string& allianceId) {
+    const bool isMember = !allianceId.empty() && allianceId != "0";
     bool hasChanged = false;
     for (auto& [name, player] : world()->players) {
         if (player.relation == PlayerTileInfo::Self) continue;
@@ -64,7 +65,7 @@ void updateCity(WorldMapView* view, WorldCityInfo& city, const Dictionary* row) 
     if (isOwn) {
         const auto shield = data()->statusList.find(effects::PeaceShield);
         if (shield != data()->statusList.end() && owner->protectEnd == 0) shield->second.endTime = 0;
-        redoRelations(view, *owner);
+        redoRelations(view, owner->allianceId);
     }
     const NewBaseTileInfo* ring = view->getTilePopup();
     if (ring && ring->tile().mainIndex() == city.mainIndex()) {
@@ -108,7 +109,11 @@ void WorldProtectUpdatePush::handleResponse(Dictionary* push) {
     const int type = params->intForKey("t");
     const bool isLarge = type == CityTile || type == ThroneSeatTile;
     WorldCityInfo* tile = world()->findTile(params->intForKey("i") + (isLarge ? WorldController::mapWidth : 0));
-    if (!tile) return;
+    if (!tile) {
+        // The player's own city is far from the view, but its alliance also decides about the cities that are in view.
+        if (type == CityTile && params->stringForKey("o") == data()->playerInfo.name) redoRelations(view, params->stringForKey("ai"));
+        return;
+    }
     if (type == CityTile) return updateCity(view, *tile, params);
     if (type == OriginTile) tile->vacate();
     if (type == ResourceFieldTile || type == ThroneSeatTile || type == CampTile) {

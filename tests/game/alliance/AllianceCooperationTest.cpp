@@ -1104,6 +1104,31 @@ TEST_F(AllianceCooperation, TheCitysMapLabelFollowsLeavingAndJoining) {
     EXPECT_FALSE(shows(plain));
 }
 
+TEST_F(AllianceCooperation, FarFromHomeTheMapFollowsLeavingAndJoining) {
+    servers.game().changeRealm([this](server::Realm& realm) {
+        for (const ExLiteUser& member : realm.of<kept::Alliances>().all(0).members())
+            if (server::Land::distance(member.pos(), player().gridId) > server::Land::distance(ally.pos(), player().gridId)) ally = member;
+    });
+    jumpToTile(ally.pos());
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    for (int turn = 0; turn < 3; ++turn) pass(0);
+    ASSERT_FALSE(WorldController::getInstance()->findTile(labelTileOf(player().gridId))) << "the own city is not in view";
+    const auto offers = [this](TileButtonState action) {
+        WorldMapView* map = WorldMapView::instance();
+        if (!map->getTilePopup()) map->doTilePanelOpen(labelTileOf(ally.pos()));
+        seconds(1);
+        return map->getTilePopup() && map->getTilePopup()->findButton(action);
+    };
+    ASSERT_TRUE(offers(ButtonReinforce));
+    const std::string id = data()->playerInfo.getAllianceId();
+    request::leaveAlliance(id, player().uid);
+    pass(0);
+    EXPECT_TRUE(offers(ButtonAttack));
+    request::joinAlliance(id);
+    pass(0);
+    EXPECT_TRUE(offers(ButtonReinforce));
+}
+
 TEST_F(AllianceCooperation, TheOpenMapShowsTheNewTagOfAllies) {
     jumpToTile(ally.pos());
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
