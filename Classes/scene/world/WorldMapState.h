@@ -65,6 +65,8 @@ struct WorldMapState {
     std::set<int> clearedGround;
     std::unordered_map<int, std::vector<Ref<Node>>> tileNodes;
     int throneState = 0;
+    /// The latest start or end of a war for the throne at which the throne's tile was requested again.
+    int throneTimeAsked = 0;
 
     // Tapped tiles and animated cities
     int touchedTile = 0, openedTile = 0;

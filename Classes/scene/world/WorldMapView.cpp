@@ -207,10 +207,22 @@ void WorldMapView::watchTiles() {
     if (!throne || (throne->owner.empty() && throne->throneOpen)) return;
     auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex);
     if (!countdown) return;
-    if (watchesThrone) return countdown->setString(throneCountdown(world()->activities[FIGHT_OF_KING], throneState, now));
     // The schedule of the war in another kingdom is known only from the data of its throne.
-    const int state = world()->getKingActivityState(throne->throneOpen, throne->throneStart, throne->throneEnd);
-    countdown->setString(throneCountdown({throne->throneOpen, throne->throneStart, throne->throneEnd, state}, state, now));
+    WorldActivityInfo war{throne->throneOpen, throne->throneStart, throne->throneEnd};
+    if (watchesThrone) war = world()->activities[FIGHT_OF_KING];
+    const int state = world()->getKingActivityState(war.open, war.start, war.end);
+    countdown->setString(throneCountdown(war, state, now));
+    askForNextWar(war, state);
+}
+
+/// Requests the throne's tile again, once, when its countdown is over: only the server knows what comes next.
+void WorldMapView::askForNextWar(const WorldActivityInfo& war, int state) {
+    // The client's clock may be ahead by this many seconds. Until then, the server could still send the old times.
+    constexpr int mostDrift = 2;
+    const double now = world()->getTime() - mostDrift;
+    if (state == WorldActivityInfo::Begun || now <= war.start) return;
+    const int over = world()->getTime() > war.end ? std::max(war.start, war.end) : war.start;
+    if (now > over && std::exchange(m_state->throneTimeAsked, over) != over) askForTilesSoon();
 }
 
 }

@@ -16,6 +16,7 @@ class DynamicTiledMap;
 class NewBaseTileInfo;
 struct MarchDrawing;
 struct MarchInfo;
+struct WorldActivityInfo;
 struct WorldCityInfo;
 struct WorldMapState;
 
@@ -201,6 +202,7 @@ private:
     void drawPendingTiles();
     void endCityEffects();
     void watchTiles();
+    void askForNextWar(const WorldActivityInfo& war, int state);
 
     // Functions in WorldMapViewMoves.cpp and WorldMapViewTouches.cpp
     void glideTo(int index);

@@ -1219,6 +1219,23 @@ TEST_F(WorldRoad, AForeignThroneCountsDownItsOwnWar) {
     EXPECT_EQ(countdown->getString(), CC_SECTOA(throne.throneEnd - static_cast<int>(world()->getTime())));
 }
 
+TEST_F(WorldRoad, WhenAWarForTheThroneEndsTheMapShowsTheNext) {
+    jumpTo({1, 501, 1001});
+    rest();
+    const WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+    const auto* countdown = map()->state().layers.texts->childByTag<CCLabelZD>(throne.cityIndex);
+    ASSERT_TRUE(countdown);
+    const int end = throne.throneEnd, asked = servers.game().requestCount("DceWorldOpt", op::world::Look);
+    engine::clock::advance(end - world()->getTime() - 1);
+    rest();
+    EXPECT_TRUE(marchOn([&] { return throne.throneEnd > end; }));
+    seconds(10);
+    EXPECT_EQ(servers.game().requestCount("DceWorldOpt", op::world::Look), asked + 1);
+    map()->doTilePanelOpen(throne.cityIndex);
+    rest();
+    EXPECT_TRUE(map()->getTilePopup() && map()->getTilePopup()->findButton(ButtonAttack));
+}
+
 TEST_F(WorldRoad, TheLandAroundTheCityHasRoomForOthers) {
     int places = 0, free = 0;
     for (int x = -10; x <= 10; x += 2)
