@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "Classes/model/world/ways.h"
 #include "ExUserWorld.pb.h"
 
 namespace server {
@@ -17,15 +18,14 @@ enum PointType { EmptyPoint = 0, CityPoint = 1, CampPoint = 2, FieldPoint = 3, M
 /// players change is stored.
 class Land {
 public:
-    static constexpr int width = 1001, height = 2001;
-    static constexpr int throne = 501 + 1000 * width;
+    static constexpr int width = game::ways::mapWidth, height = game::ways::mapHeight, throne = game::ways::throneIndex;
     /// The tile at which new players settle.
     static constexpr int settlers = 301 + 302 * width;
 
     /// The kingdoms' names; their ids count from 1.
     static const std::vector<std::string>& kingdoms();
     static bool isKingdom(int id) { return id >= 1 && id <= int(kingdoms().size()); }
-    static bool isTile(int tile) { return tile % width > 0 && tile / width > 0 && tile / width < height; }
+    static bool isTile(int tile) { return game::ways::isTile(tile); }
     /// Returns a number that identifies a tile among all kingdoms.
     static int keyOf(int kingdom, int tile) { return tile + kingdom * 10000000; }
     static double distance(int from, int to);

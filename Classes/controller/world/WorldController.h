@@ -43,7 +43,7 @@ public:
 
     // Tiles
     static constexpr int mapWidth = ways::mapWidth, mapHeight = ways::mapHeight;
-    static constexpr int throneIndex = 501 + 1000 * mapWidth;
+    static constexpr int throneIndex = ways::throneIndex;
     /// Returns the tiled map; null while the world map is closed.
     static const TiledMap* getMap();
     static bool isIndex(unsigned index) { return ways::isIndex(index); }

@@ -84,7 +84,7 @@ bool WorldController::isCityCanSettle(Point city) {
     getFourTilePointByCityPos(city, points[0], points[1], points[2], points[3]);
     return std::all_of(std::begin(points), std::end(points), [this](Point point) {
         const int index = getIndexByPoint(point);
-        return isIndex(static_cast<unsigned>(index)) && tileAt(index).type == OriginTile && tileAt(index).terrainType != "stop";
+        return ways::isTile(index) && tileAt(index).type == OriginTile && tileAt(index).terrainType != "stop";
     });
 }
 

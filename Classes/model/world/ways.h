@@ -13,7 +13,13 @@ constexpr engine::Point middle{501, 1000};
 /// Distance from the middle of the black land (also called the relic area) to its corners, in tiles.
 constexpr int blackLandReach = 52;
 
+/// The tile of the throne, in the middle of the map.
+constexpr int throneIndex = 501 + 1000 * mapWidth;
+
 constexpr bool isIndex(unsigned index) { return index >= 1 && index <= mapWidth * mapHeight; }
+/// Returns whether cities, fields and soldiers can be on the tile with this index. The last column and the last row of the map are only
+/// scenery: the indices of their tiles belong to other tiles, or to none.
+constexpr bool isTile(int index) { return index % mapWidth > 0 && index / mapWidth > 0 && index / mapWidth < mapHeight; }
 /// Returns the index of a tile; 0 for points outside the map.
 int indexOf(engine::Point tile);
 /// Returns the tile with this index; (1, 1) if the index is invalid.

@@ -69,8 +69,7 @@ void ReceiveUtil::parseYuanJunInfo(const ExAlnReinforceInfo& reinforcement, Dict
 }
 
 void ReceiveUtil::parseAllianceTeamInfo(const ExAlnFightInfo& war, Dictionary* row) {
-    static const int throne = WorldController::getIndexByPoint({501, 1000});
-    if (!war.atkuser_size() || (!war.defuser_size() && war.march().targridid() != throne)) return;
+    if (!war.atkuser_size() || (!war.defuser_size() && war.march().targridid() != WorldController::throneIndex)) return;
     const ExAlnFightTeamInfo& team = war.teaminfo();
     if (war.alnfighttype() == rally)
         fill(row, {{"teamId", war.march().id()},

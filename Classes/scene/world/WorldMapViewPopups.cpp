@@ -60,7 +60,7 @@ BaseTileInfo* uppermostDialogIn(const Node* layer) {
 // Taps on a tile
 
 void WorldMapView::doTilePanelOpen(int index) {
-    if (!WorldController::isIndex(index) || m_state->isOpeningPopup || removeWorldPopup(index)) return;
+    if (!ways::isTile(index) || m_state->isOpeningPopup || removeWorldPopup(index)) return;
     WorldCityInfo* tile = world()->findTile(index);
     if (!tile || !m_state->movingCities.empty() || !tutorialAllows(*tile)) return;
     doDelBatchItem(GuideArrowTag, index);
