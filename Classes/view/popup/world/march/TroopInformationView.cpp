@@ -75,7 +75,7 @@ void TroopGeneralCell::bindLayout(LayoutBinder& layout) {
 
 bool TroopArmyCell::init(const std::string& name, const std::string& count, const std::string& armyId) {
     if (!CCBLoadFile("TroopArmyCellNew", this, this)) return false;
-    m_nameTxt->setString(name);
+    m_nameTxt->setFittingString(name, 19, {126, 0});
     m_numTxt->setString(count);
     showPictureIn(m_iconNode, "ico" + armyId + "_small.png", 90);
     m_levelTTF->setString(lang("103462", CC_ITOA(tierOf(armyId))));

@@ -4,6 +4,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -63,10 +64,11 @@ std::function<void()> MoveCityPopUpView::getReopening() const {
 void MoveCityPopUpView::addControls() {
     const Point middle(fourTiles.width / 2, 0), move = middle + Point(buttonOffset, 0);
     placePlate(m_controls, "toumingdi.png", middle + Point(0, 18), {290, 100});
-    m_cancelBtn = addButton("anniu_jujue.png", "230030", buttonSize, middle - Point(buttonOffset, 0));
+    m_cancelBtn = addButton("anniu_jujue.png", buttonSize, middle - Point(buttonOffset, 0));
     m_cancelBtn->addTarget(this, &MoveCityPopUpView::onCancelClick, ControlEventTouchUpInside);
-    m_moveBtn = addButton("anniu_baocun.png", "200160", buttonSize, move);
+    m_moveBtn = addButton("anniu_baocun.png", buttonSize, move);
     m_moveBtn->addTarget(this, &MoveCityPopUpView::onMoveCityClick, ControlEventTouchUpInside);
+    setRowOfTitles({{m_cancelBtn, lang("230030")}, {m_moveBtn, lang("200160")}});
     const bool hasItem = getItemNum() > 0;
     m_priceNode = Node::create();
     m_controls->addChild(m_priceNode);

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/rowsUnder.h"
 #include "Classes/model/PlayerInfo.h"
@@ -80,12 +78,11 @@ void PlacementView::drawQuarters(int level, bool isKing, int skin) {
                 ->setAnchorPoint(0, 0);
 }
 
-Button* PlacementView::addButton(const std::string& picture, const std::string& textId, Size size, Point position) {
+Button* PlacementView::addButton(const std::string& picture, Size size, Point position) {
     Button* button = Button::create(CCLoadSprite::createScale9Sprite(picture));
     button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("anniu_jiasu00.png"), ControlStateDisabled);
     button->setPreferredSize(size);
     button->setPosition(position);
-    setButtonTitle(button, lang(textId));
     m_controls->addChild(button);
     return button;
 }

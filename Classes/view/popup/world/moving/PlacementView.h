@@ -26,7 +26,7 @@ protected:
     /// Draws the building with the image set `skin` in a frame of four tiles. If `skin` is -1, draws a city of this level or, with
     /// `isKing`, the king's city.
     void drawQuarters(int level, bool isKing, int skin);
-    Button* addButton(const std::string& picture, const std::string& textId, Size size, Point position);
+    Button* addButton(const std::string& picture, Size size, Point position);
     /// Returns the offset that moves the frame back into the window.
     Point getMovePoint() const;
     /// Moves the frame back into the window, and scrolls the map in the same direction. With `immediate`, scrolls at once, by at most 15

@@ -1,5 +1,7 @@
 #include "Classes/view/popup/world/moving/TerritoryPlacementViews.h"
 
+#include "Classes/Ext/GUI/titleRow.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/command/world/TerritoryCommands.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
@@ -32,10 +34,11 @@ bool TerritoryPlacementView::begin(int index, bool isLarge) {
 bool TerritoryPlacementView::finish() {
     const Point middle(m_moveNode->getContentSize().width / 2, m_isLarge ? -30 : -50), apart(m_isLarge ? 95 : 88, 0);
     placePlate(m_controls, "technology_11.png", middle, {380, 90});
-    m_cancelBtn = addButton("btn_yellow.png", "230030", buttonSize, middle - apart);
+    m_cancelBtn = addButton("btn_yellow.png", buttonSize, middle - apart);
     m_cancelBtn->addTarget(this, &TerritoryPlacementView::onCancelClick, ControlEventTouchUpInside);
-    m_moveBtn = addButton("btn_gold.png", "115302", buttonSize, middle + apart);
+    m_moveBtn = addButton("btn_gold.png", buttonSize, middle + apart);
     m_moveBtn->addTarget(this, &TerritoryPlacementView::onConfirmBtnClick, ControlEventTouchUpInside);
+    setRowOfTitles({{m_cancelBtn, lang("230030")}, {m_moveBtn, lang("115302")}});
     refreshShowNode(false);
     return true;
 }

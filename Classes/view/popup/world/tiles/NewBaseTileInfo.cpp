@@ -37,8 +37,8 @@ constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25, leastScale 
 constexpr Color3 disabledTint{166, 166, 166};
 constexpr const char* favoriteRemoved = "WorldFavoDelSuccess";
 
-/// The space that the HUD covers at the edges of the window.
-constexpr float hudSide = 96, hudTop = 185, hudBottom = 215;
+/// The space that the HUD covers at the edges of the window. In another kingdom, its name is shown above the lower part.
+constexpr float hudSide = 96, hudTop = 185, hudBottom = 215, kingdomName = 54;
 constexpr float slotReach = 64, leastGlide = 20, glideSeconds = 0.25f;
 
 /// Returns the smallest shift that brings the range between the two limits, or centres it if it is too long.
@@ -166,6 +166,7 @@ std::vector<Rect> NewBaseTileInfo::shownSlots() const {
 
 Point NewBaseTileInfo::wayIntoView() const {
     const Size window = Director::getInstance()->getWinSize(), plate = m_infoBG->getContentSize();
+    const float bottom = player().isInSelfServer() ? hudBottom : hudBottom + kingdomName;
     const std::vector<Rect> slots = shownSlots();
     Point low = m_infoBG->convertToWorldSpace({}), high = m_infoBG->convertToWorldSpace({plate.width, plate.height});
     float lowestSlot = window.height;
@@ -174,7 +175,7 @@ Point NewBaseTileInfo::wayIntoView() const {
         high = {std::max(high.x, slot.getMaxX()), std::max(high.y, slot.getMaxY())};
         lowestSlot = std::min(lowestSlot, slot.getMinY());
     }
-    Point way(wayBetween(low.x, high.x, hudSide, window.width - hudSide), wayBetween(low.y, high.y, hudBottom, window.height - hudTop));
+    Point way(wayBetween(low.x, high.x, hudSide, window.width - hudSide), wayBetween(low.y, high.y, bottom, window.height - hudTop));
     // If the HUD's list of marches would cover a button, move the menu to the right of the list. A menu that is too wide for that moves
     // below the list; the plate with the tile's position may then be hidden behind the HUD.
     const Rect marches = UIComponent::exists() ? hud()->getMarchRows() : Rect();
@@ -184,7 +185,7 @@ Point NewBaseTileInfo::wayIntoView() const {
         if (high.x + aside <= window.width - hudSide)
             way.x = std::max(way.x, aside);
         else
-            way.y = std::max(marches.getMinY() - slot.getMaxY(), hudBottom - lowestSlot);
+            way.y = std::max(marches.getMinY() - slot.getMaxY(), bottom - lowestSlot);
     }
     return way;
 }
