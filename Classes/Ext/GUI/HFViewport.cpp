@@ -70,7 +70,10 @@ float HFViewport::getMinZoom() const {
     return std::max(x, y);
 }
 
-Point HFViewport::getCurrentCenterGridPoint() const { return m_target->convertToNodeSpace(Point(window().width / 2, window().height / 2)); }
+Point HFViewport::getCurrentCenterGridPoint() const {
+    // Do not convert from the window's space: while a scene opens, it is scaled as a whole.
+    return m_target->nodeToParentTransform().inverted().apply(Point(window().width / 2, window().height / 2));
+}
 
 // Functions that move the target without a touch
 

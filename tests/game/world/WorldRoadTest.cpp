@@ -1219,6 +1219,20 @@ TEST_F(WorldRoad, AForeignThroneCountsDownItsOwnWar) {
     EXPECT_EQ(countdown->getString(), CC_SECTOA(throne.throneEnd - static_cast<int>(world()->getTime())));
 }
 
+TEST_F(WorldRoad, TheArrowShowsTheRealDistanceWhileTheMapOpens) {
+    goHome();
+    jumpToTile(WorldController::getIndexByPoint(world()->cityPoint + Point(10, 0)));
+    std::set<std::string> distances;
+    ASSERT_TRUE(eventually([&] {
+        if (!map()) return false;
+        // The map does this when its tiles arrive, which may be at any time.
+        map()->updateDirection();
+        distances.insert(hud()->m_directionLabel->getString());
+        return !SceneTransition::isUnderWay();
+    }));
+    EXPECT_EQ(distances, std::set<std::string>{"12" + lang("200114")});
+}
+
 TEST_F(WorldRoad, WhenAWarForTheThroneEndsTheMapShowsTheNext) {
     jumpTo({1, 501, 1001});
     rest();
