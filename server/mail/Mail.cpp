@@ -99,6 +99,15 @@ void addUnread(const PlayerState& player, Message& message) {
     for (const int count : unreadMails(player)) message.add_unread(count);
 }
 
+/// Returns the contents of the notification for a filed mail: its header, with only the new lines or entries.
+ExMail newsOf(const ExMail& filed, ExMail news) {
+    news.set_id(filed.id());
+    news.set_time(filed.time());
+    news.set_unread(filed.unread());
+    news.set_totalchatcnt(filed.totalchatcnt());
+    return news;
+}
+
 void listPage(const PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     std::vector<const ExMail*> group;
     for (const auto& [id, mail] : player.mails)
@@ -251,21 +260,15 @@ ExMail& fileMail(PlayerState& player, const ExMail& news) {
     return *mail;
 }
 
-ExMail newsOf(const ExMail& filed, ExMail news) {
-    news.set_id(filed.id());
-    news.set_time(filed.time());
-    news.set_unread(filed.unread());
-    news.set_totalchatcnt(filed.totalchatcnt());
-    return news;
+DseMailPush fileAndReport(PlayerState& player, const ExMail& mail) {
+    DseMailPush push;
+    *push.mutable_mail() = newsOf(fileMail(player, mail), mail);
+    push.set_total(int(player.mails.size()));
+    addUnread(player, push);
+    return push;
 }
 
-void deliverMail(Session& session, const ExMail& mail) {
-    DseMailPush push;
-    *push.mutable_mail() = newsOf(fileMail(session.player(), mail), mail);
-    push.set_total(int(session.player().mails.size()));
-    addUnread(session.player(), push);
-    session.pushAfter(push);
-}
+void deliverMail(Session& session, const ExMail& mail) { session.pushAfter(fileAndReport(session.player(), mail)); }
 
 int sendLetter(Session& session, ExMail& letter, const std::string& text) {
     PlayerState& player = session.player();

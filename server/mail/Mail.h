@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+class DseMailPush;
 class ExLiteUser;
 class ExMail;
 class ExMail4ChatData;
@@ -32,10 +33,10 @@ enum FightType { FieldFight = 1, CityFight = 2 };
 /// Adds an unread mail to the mailbox, with an id and, unless it has one, the present time. Monster fights, gatherings and
 /// deliveries are added to the existing mail of their type, and a letter to the conversation with its sender.
 ExMail& fileMail(PlayerState& player, const ExMail& mail);
+/// Files the mail like `fileMail`, and returns the notification for the client.
+DseMailPush fileAndReport(PlayerState& player, const ExMail& mail);
 /// Files the mail like `fileMail`, and notifies the client.
 void deliverMail(Session& session, const ExMail& mail);
-/// Returns the contents of the notification for a filed mail: its header, with only the new lines or entries.
-ExMail newsOf(const ExMail& filed, ExMail news);
 
 /// Returns a system notice with these texts.
 ExMail noticeOf(int titleId, int messageId);

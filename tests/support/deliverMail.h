@@ -10,10 +10,7 @@ namespace server {
 /// Delivers a mail to the sample player while the game is running.
 inline void deliverMail(LocalServers& servers, const ExMail& mail) {
     DseMailPush push;
-    servers.game().changePlayer(LocalServers::uid, [&](PlayerState& player) {
-        *push.mutable_mail() = newsOf(fileMail(player, mail), mail);
-        for (const int count : unreadMails(player)) push.add_unread(count);
-    });
+    servers.game().changePlayer(LocalServers::uid, [&](PlayerState& player) { push = fileAndReport(player, mail); });
     servers.game().push(push);
 }
 
