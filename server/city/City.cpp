@@ -30,20 +30,20 @@ const Row& rowOf(const ExBuilding& building) { return tables::row("building", bu
 
 bool isOuter(int type) { return type == FUN_BUILD_HOSPITAL || type == FUN_BUILD_FOOD || type == FUN_BUILD_IRON || type == FUN_BUILD_WOOD; }
 
+/// The building types that have a plot of their own, with this plot.
+constexpr std::pair<int, int> fixedPlots[] = {{FUN_BUILD_MAIN, 0},   {FUN_BUILD_WALL, 1},  {FUN_BUILD_WATCHTOWER, 2},
+                                              {FUN_BUILD_TURRET, 3}, {FUN_BUILD_FORGE, 7}, {FUN_BUILD_WORKSHOP, 12}};
+
 /// Returns the plot that is reserved for a building type, or -1.
 int fixedPlot(int type) {
-    switch (type) {
-        case FUN_BUILD_MAIN: return 0;
-        case FUN_BUILD_WALL: return 1;
-        case FUN_BUILD_WATCHTOWER: return 2;
-        case FUN_BUILD_TURRET: return 3;
-        case FUN_BUILD_FORGE: return 7;
-        case FUN_BUILD_WORKSHOP: return 12;
-        default: return -1;
-    }
+    for (const auto& [building, plot] : fixedPlots)
+        if (building == type) return plot;
+    return -1;
 }
 
-bool isFixedPlot(int plot) { return plot <= 3 || plot == 7 || plot == 12; }
+bool isFixedPlot(int plot) {
+    return std::any_of(std::begin(fixedPlots), std::end(fixedPlots), [plot](const auto& fixed) { return fixed.second == plot; });
+}
 
 /// Returns the kind of speed-up items that is made for this type of queue; 0 if there is none. Items of kind 1 fit every queue.
 int speedUpKind(int queueType) {
