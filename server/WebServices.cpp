@@ -1,6 +1,7 @@
 #include "WebServices.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/case_conv.hpp>
 #include <cstdlib>
 
 #include "engine/device/Json.h"
@@ -51,8 +52,7 @@ std::string openIdContent(const std::string& openId) { return "{\"openid\":" + J
 bool isWhole(const std::string& request) {
     const size_t end = request.find("\r\n\r\n");
     if (end == std::string::npos) return false;
-    std::string header = request.substr(0, end);
-    std::transform(header.begin(), header.end(), header.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    const std::string header = boost::algorithm::to_lower_copy(request.substr(0, end));
     const std::string name = "\r\ncontent-length:";
     const size_t length = header.find(name);
     return length == std::string::npos || request.size() >= end + 4 + std::strtoul(header.c_str() + length + name.size(), nullptr, 10);

@@ -1,3 +1,5 @@
+#include <boost/algorithm/string/predicate.hpp>
+
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
@@ -14,9 +16,7 @@ namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
 
-bool matches(const std::string& text, const Request& request) {
-    return lowerCase(text).find(lowerCase(request.searchkey())) != std::string::npos;
-}
+bool matches(const std::string& text, const Request& request) { return boost::algorithm::icontains(text, request.searchkey()); }
 
 /// Pages count from 1, but clients also ask for page 0, which means the first, too.
 bool isOnPage(int index, int page, int pageSize) { return index / pageSize == std::max(1, page) - 1; }

@@ -1,3 +1,5 @@
+#include <boost/algorithm/string/predicate.hpp>
+
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
@@ -23,13 +25,13 @@ int cost(Cost which) { return int(constant("alliance_cost", which)); }
 bool isFit(const std::string& name, size_t shortest, size_t longest) {
     const auto isAllowed = [](unsigned char letter) { return letter == ' ' || (letter < 128 && std::isalnum(letter)); };
     if (name.size() < shortest || name.size() > longest || name.front() == ' ' || name.back() == ' ') return false;
-    return std::all_of(name.begin(), name.end(), isAllowed) && lowerCase(name).find("admin") == std::string::npos;
+    return std::all_of(name.begin(), name.end(), isAllowed) && !boost::algorithm::icontains(name, "admin");
 }
 
 bool isTaken(Session& session, const std::string& text, const std::string& (ExAllianceBase::*field)() const) {
     const auto& all = session.realm().of<kept::Alliances>().all();
     return std::any_of(all.begin(), all.end(),
-                       [&](const kept::Alliance& each) { return lowerCase((each.base().*field)()) == lowerCase(text); });
+                       [&](const kept::Alliance& each) { return boost::algorithm::iequals((each.base().*field)(), text); });
 }
 
 int checkName(Session& session, const std::string& name) {

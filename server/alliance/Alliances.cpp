@@ -51,11 +51,6 @@ const OnLogIn loggingIn(tellAtLogIn);
 const OnTick refreshing(refreshMember);
 }
 
-std::string lowerCase(std::string text) {
-    for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return text;
-}
-
 kept::Alliance* find(Realm& realm, int id) {
     for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
         if (alliance.id() == id) return &alliance;

@@ -93,6 +93,5 @@ bool strike(google::protobuf::RepeatedPtrField<Entry>* list, const std::string& 
 
 /// Adds a lord to the list, unless he is already in it.
 void enlist(google::protobuf::RepeatedPtrField<kept::Candidate>* list, const ExLiteUser& lord);
-std::string lowerCase(std::string text);
 
 }

@@ -1,3 +1,5 @@
+#include <boost/algorithm/string/predicate.hpp>
+
 #include "Classes/model/languageCodes.h"
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
@@ -33,7 +35,7 @@ std::string lordRow(Session& session, const ExLiteUser& lord, const std::string&
 
 bool holdsKey(const std::string& name, const engine::Dictionary* params) {
     // The page for inviting lords sends the search text as "name", the other searches as "key".
-    return lowerCase(name).find(lowerCase(params->stringForKey(params->has("name") ? "name" : "key"))) != std::string::npos;
+    return boost::algorithm::icontains(name, params->stringForKey(params->has("name") ? "name" : "key"));
 }
 
 std::string pageOf(const std::vector<std::string>& rows, const engine::Dictionary* params) {
