@@ -1,5 +1,7 @@
 #include "Classes/controller/events/LotteryController.h"
 
+#include <boost/algorithm/cxx11/any_of.hpp>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -13,6 +15,7 @@
 namespace game {
 
 namespace {
+using boost::algorithm::any_of_equal;
 using Texts = LotteryController::Texts;
 constexpr unsigned positions = 9;
 constexpr const char *savedInfoKey = "lottery.reward.info", *shownKey = "lotteryAct2Show_preview_reward0";
@@ -32,7 +35,6 @@ const EnterInitStep s_logIn(19, [](Dictionary* state) {
 });
 
 Texts split(const std::string& text, const char* separator) { return text.empty() ? Texts{} : CCCommonUtils::splitString(text, separator); }
-bool holds(const Texts& texts, const std::string& text) { return std::find(texts.begin(), texts.end(), text) != texts.end(); }
 
 Texts fieldsOf(const std::string& entry, std::size_t count) {
     Texts fields = split(entry, ":");
@@ -59,7 +61,7 @@ std::string inKnownOrder(const std::string& info) {
     const std::string saved = defaults()->getStringForKey(savedInfoKey);
     if (!saved.empty() && info.empty()) return "";
     const Texts known = split(saved, "|"), entries = split(info, "|");
-    if (!saved.empty() && std::all_of(entries.begin(), entries.end(), [&](const std::string& each) { return holds(known, each); }))
+    if (!saved.empty() && std::all_of(entries.begin(), entries.end(), [&](const std::string& each) { return any_of_equal(known, each); }))
         return saved;
     saveNewCycle(info);
     return info;
@@ -134,7 +136,7 @@ void LotteryController::takeDrawn(const std::string& entries) {
     for (const std::string& entry : split(entries, "|")) {
         Texts reward = fieldsOf(entry, 3);
         const std::string position = std::exchange(reward[2], std::to_string(cycle.drawnNames.size()));
-        if (holds(shown, position)) reward.emplace_back("1");
+        if (any_of_equal(shown, position)) reward.emplace_back("1");
         cycle.drawn[std::atoi(position.c_str())] = reward;
         cycle.drawnNames.push_back(reward[0]);
     }

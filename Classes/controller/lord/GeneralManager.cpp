@@ -1,5 +1,6 @@
 #include "Classes/controller/lord/GeneralManager.h"
 
+#include <boost/algorithm/cxx11/any_of.hpp>
 #include <limits>
 
 #include "Classes/Ext/CCCommonUtils.h"
@@ -16,6 +17,7 @@
 namespace game {
 
 namespace {
+using boost::algorithm::any_of_equal;
 constexpr int idle = 0, defending = 1, posts = 3;
 
 GeneralManager* s_instance = nullptr;
@@ -29,11 +31,6 @@ const EnterInitStep s_headPics(46, [](Dictionary* state) {
     const Array* ids = state->arrayForKey("headpic");
     for (unsigned i = 0; ids && i < ids->count(); ++i) generals()->addHeadPicId(ids->intAt(i));
 });
-
-template <class T>
-bool holds(const std::vector<T>& list, const T& value) {
-    return std::find(list.begin(), list.end(), value) != list.end();
-}
 
 int valueIn(const std::map<int, int>& table, int key) {
     const auto found = table.find(key);
@@ -59,7 +56,7 @@ GeneralManager::GeneralManager() {
         areaLists[attribute.area].push_back(attribute.id);
         for (const std::string& place : CCCommonUtils::splitString(attribute.where, "|")) {
             placeAttributes[place].push_back(attribute.id);
-            if (!holds(placeAreas[place], attribute.area)) placeAreas[place].push_back(attribute.area);
+            if (!any_of_equal(placeAreas[place], attribute.area)) placeAreas[place].push_back(attribute.area);
         }
     }
 }
@@ -174,14 +171,14 @@ void GeneralManager::addHeadPicId(int id) {
     if (!ifHasHeadPicById(id)) headPicIds.push_back(id);
 }
 
-bool GeneralManager::ifHasHeadPicById(int id) const { return holds(headPicIds, id); }
+bool GeneralManager::ifHasHeadPicById(int id) const { return any_of_equal(headPicIds, id); }
 
 std::string GeneralManager::getBgBySkill(const std::string& skillId) const {
     const std::pair<const char*, const char*> frames[] = {{skillTree::war, "UI_Skill_icon_frame_red.png"},
                                                           {skillTree::growth, "UI_Skill_icon_frame_blue.png"},
                                                           {skillTree::support, "UI_Skill_icon_frame_green.png"}};
     for (const auto& [tree, frame] : frames)
-        if (holds(CCCommonUtils::splitString(CCCommonUtils::getPropById(tree, "skill"), "|"), skillId)) return frame;
+        if (any_of_equal(CCCommonUtils::splitString(CCCommonUtils::getPropById(tree, "skill"), "|"), skillId)) return frame;
     return frames[0].second;
 }
 

@@ -1,5 +1,7 @@
 #include "Classes/controller/mail/MailController.h"
 
+#include <boost/algorithm/cxx11/any_of.hpp>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
@@ -13,14 +15,11 @@
 namespace game {
 
 namespace {
-template <class T>
-bool holds(const std::vector<T>& list, const T& value) {
-    return std::find(list.begin(), list.end(), value) != list.end();
-}
+using boost::algorithm::any_of_equal;
 
 template <class T>
 void addOnce(std::vector<T>& list, const T& value) {
-    if (!holds(list, value)) list.push_back(value);
+    if (!any_of_equal(list, value)) list.push_back(value);
 }
 
 template <class T>
@@ -93,7 +92,9 @@ void MailController::removeFromOpMails(const std::string& uid, int tab) {
         takeOut(opMailUids, uid);
 }
 
-bool MailController::isInOpMails(const std::string& uid, int tab) const { return holds(opMailTypes, tab) || holds(opMailUids, uid); }
+bool MailController::isInOpMails(const std::string& uid, int tab) const {
+    return any_of_equal(opMailTypes, tab) || any_of_equal(opMailUids, uid);
+}
 
 void MailController::addFromUidsToOpMail(const std::string& fromUid) {
     if (!fromUid.empty()) addOnce(opFromUids, fromUid);
@@ -284,7 +285,7 @@ void MailController::deleteAllMailByType(int group, Outcome outcome) {
 
 void MailController::endRewardAllOpMails() {
     for (const auto& [uid, mail] : mails)
-        if (holds(opMailUids, uid) || (holds(opMailTypes, mail->tabType) && mail->hasReward())) mail->rewardStatus = 1;
+        if (any_of_equal(opMailUids, uid) || (any_of_equal(opMailTypes, mail->tabType) && mail->hasReward())) mail->rewardStatus = 1;
     clearOpMails();
     postAll({"mailListChange", "mailsaveListChange"});
 }
