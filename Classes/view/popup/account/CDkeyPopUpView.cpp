@@ -6,7 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/lord/ProfileCommands.h"
-#include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 
 namespace game {
 
@@ -55,8 +55,8 @@ void CDkeyPopUpView::onBtnOkClick(Object*, ControlEvent) {
 }
 
 void CDkeyPopUpView::getRewardCallBack(Object* result) {
-    const Dictionary* answer = CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData());
-    const auto outcome = answer->has("result") ? outcomes.find(answer->intForKey("result")) : outcomes.end();
+    const Dictionary* answer = answerOf(result);
+    const auto outcome = answer && answer->has("result") ? outcomes.find(answer->intForKey("result")) : outcomes.end();
     if (outcome != outcomes.end()) CCCommonUtils::flyHint("", "", lang(outcome->second));
     if (isRunning()) closeSelf();
 }

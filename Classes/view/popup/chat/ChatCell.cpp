@@ -15,7 +15,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
-#include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -272,9 +272,10 @@ void ChatCell::onTranslateClick() {
 }
 
 void ChatCell::setTranslation(Object* result, unsigned serial) {
+    const Dictionary* answer = answerOf(result);
     ChatInfo* translated = chat()->findLine(serial);
-    if (!translated) return;
-    translated->setTranslation(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData())->stringForKey("translationMsg"));
+    if (!answer || !translated) return;
+    translated->setTranslation(answer->stringForKey("translationMsg"));
     post("chat_update");
     if (translated == line()) showText(*translated, !translated->translationMsg.empty());
 }

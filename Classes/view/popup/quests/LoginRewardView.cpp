@@ -11,6 +11,7 @@
 #include "Classes/command/quests/QuestCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 #include "Classes/view/guiExt/CCFloatingText.h"
 
 namespace game {
@@ -189,8 +190,8 @@ void LoginRewardView::keypressedBtnLottery(Object*, ControlEvent) {
 
 void LoginRewardView::onLotteryCallback(Object* object) {
     data()->isLoginAward = false;
-    if (!isRunning()) return;
-    const Dictionary* answer = CCCommonUtils::castDict(static_cast<NetResult*>(object)->getData());
+    const Dictionary* answer = answerOf(object);
+    if (!answer || !isRunning()) return;
     for (size_t i = 0; i < m_reels.size(); ++i) {
         const Dictionary* outcome = CCCommonUtils::castDict(answer->objectForKey(std::to_string(i + 1)));
         const int target = outcome->intForKey("type") - 1;

@@ -12,7 +12,7 @@
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/CommandBase.h"
-#include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/search/SearchCell.h"
@@ -115,8 +115,7 @@ void SearchView::getAllianceData(Object* result) {
 }
 
 void SearchView::takePage(Results& results, Object* object, const std::function<Ref<Object>(Dictionary*)>& makeRow) {
-    const auto* result = dynamic_cast<NetResult*>(object);
-    const auto* answer = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
+    const Dictionary* answer = answerOf(object);
     if (!answer) return;
     if (answer->has("errorCode")) {
         // A new search has already removed the rows of the previous one. As it was refused, forget the previous text too, so that the

@@ -19,7 +19,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/model/effects.h"
-#include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
@@ -165,7 +165,8 @@ void TerritoryResourceDetailView::bindLayout(LayoutBinder& layout) {
 
 void TerritoryResourceDetailView::onTroops(Object* object) {
     constexpr Size gridSize{250, 150};
-    const Dictionary* march = CCCommonUtils::castDict(static_cast<NetResult*>(object)->getData());
+    const Dictionary* march = answerOf(object);
+    if (!march) return;
     m_speed = march->doubleForKey("actionSpeed");
     m_startTime = march->doubleForKey("territoryStartTime") / 1000;
     m_most = march->doubleForKey("actionMax");

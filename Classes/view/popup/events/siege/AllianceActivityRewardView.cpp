@@ -15,7 +15,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/events/ActivityController.h"
-#include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
@@ -81,11 +81,12 @@ void AllianceActivityRewardView::bindLayout(LayoutBinder& layout) {
 }
 
 void AllianceActivityRewardView::onRewards(Object* result) {
-    const Dictionary* lists =
-        CCCommonUtils::castDict(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData())->objectForKey("msReward"));
-    if (Array* list = lists->arrayForKey("allianceKill")) events()->allianceRewards = list;
-    if (Array* list = lists->arrayForKey("gole")) events()->siegeGoals = list;
-    if (Array* list = lists->arrayForKey("memberKill")) events()->memberRewards = list;
+    const Dictionary* answer = answerOf(result);
+    if (const Dictionary* lists = answer ? answer->dictForKey("msReward") : nullptr) {
+        if (Array* list = lists->arrayForKey("allianceKill")) events()->allianceRewards = list;
+        if (Array* list = lists->arrayForKey("gole")) events()->siegeGoals = list;
+        if (Array* list = lists->arrayForKey("memberKill")) events()->memberRewards = list;
+    }
     showRewardByTab(Goals);
 }
 

@@ -16,7 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
@@ -33,8 +33,6 @@ const EnterView<AllianceActivityView> s_entry(
     "AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
 
 AllianceActivityInfo& siege() { return events()->siege; }
-
-const Dictionary* answerOf(Object* result) { return CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()); }
 }
 
 AllianceActivityView* AllianceActivityView::create(ActivityEventObj*) { return initialised(new AllianceActivityView); }
@@ -78,14 +76,17 @@ void AllianceActivityView::ask(Outcome outcome) {
 Outcome AllianceActivityView::waiting() { return Outcome(this).raising(m_isWaiting).shading(m_loadingNode); }
 
 void AllianceActivityView::onState(Object* result) {
-    siege().parse(answerOf(result));
+    const Dictionary* answer = answerOf(result);
+    if (!answer) return;
+    siege().parse(answer);
     freshView();
     post(AllianceActivityInfo::news);
 }
 
 void AllianceActivityView::onStarted(Object* result) {
-    if (!answerOf(result)->has("pointId")) return log::warning("MonsterSiegeStartCommand error");
-    if (popups()->isOnTop(this)) jumpToTile(answerOf(result)->intForKey("pointId"), true);
+    const Dictionary* answer = answerOf(result);
+    if (!answer || !answer->has("pointId")) return log::warning("MonsterSiegeStartCommand error");
+    if (popups()->isOnTop(this)) jumpToTile(answer->intForKey("pointId"), true);
 }
 
 // Updating the page

@@ -17,7 +17,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 #include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/lord/lordLooks.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
@@ -205,7 +205,8 @@ void UseSkillPopUpView::onUseClick(Object*, ControlEvent) {
 }
 
 void UseSkillPopUpView::successCallBack(const std::string& skillId, Object* result) {
-    const Dictionary* answer = CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData());
+    const Dictionary* answer = answerOf(result);
+    if (!answer) return;
     const Dictionary* skill = CCRapidXMLParser::getInstance()->getObjectByKey(skillId);
     const Dictionary* trap = CCCommonUtils::castDict(answer->objectForKey("trap"));
     m_gridView->reloadData();
