@@ -1,10 +1,9 @@
 #include "Classes/command/account/AccountCommand.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
+#include "Classes/command/answers.h"
 
 namespace game {
 
-void AccountCommand::handleError(Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
+void AccountCommand::handleError(Dictionary* params) { showError(params); }
 
 }

@@ -10,6 +10,7 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/app/updates/DynamicResourceController.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/chat/GmController.h"
@@ -164,7 +165,7 @@ bool GMCommand::switchTo(const ServerChoice& server) {
     return true;
 }
 
-void GMCommand::handleError(Dictionary* params) { CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode"))); }
+void GMCommand::handleError(Dictionary* params) { hintError(params); }
 
 void GetAllServerListCommand::handleAnswer(Dictionary* params) {
     world()->parseServerList(params);

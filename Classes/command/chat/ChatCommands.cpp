@@ -5,11 +5,11 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatMailInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -20,12 +20,6 @@ namespace {
 using Bridge = ChatServiceLumo;
 
 void hint(const std::string& text, const std::string& title = "") { CCCommonUtils::flyHint("quest_icon_1.png", title, text); }
-
-void takeGold(const Dictionary* params) {
-    if (!params->has("gold")) return;
-    data()->playerInfo.gold = params->intForKey("gold");
-    post("city_resources_update");
-}
 
 /// Stores a message of a chat room and returns it for the shell's chat screen. Returns null for an older message of a room that the client
 /// does not have.
@@ -125,7 +119,7 @@ NoticeChatCommand::NoticeChatCommand(const std::string& text, bool usePoint, int
 }
 
 void NoticeChatCommand::handleAnswer(Dictionary* params) {
-    takeGold(params);
+    if (params->has("gold")) takeGoldAndTell(params);
     if (!getMsgContent()->boolForKey("usePoint")) {
         auto& item = items()->getToolInfoById(getMsgContent()->intForKey("itemId"));
         item.setCNT(std::max(0, item.getCNT() - 1));
@@ -151,7 +145,7 @@ void CountryChatCommand::handleAnswer(Dictionary* params) {
     const int kind = getMsgContent()->intForKey("post");
     if (kind == ChatInfo::Recruitment) hint(lang("230258"));
     if (kind == ChatInfo::BattleReport || kind == ChatInfo::ScoutReport) hint(lang("230650"));
-    takeGold(params);
+    takeGoldAndTell(params);
 }
 
 void CountryChatCommand::handleError(Dictionary* params) {
@@ -195,7 +189,7 @@ void GetNewMsgCommand::handleAnswer(Dictionary* params) {
     }
 }
 
-GetMultiUserInfoCommand::GetMultiUserInfoCommand(const std::vector<std::string>& uids) : CommandBase("get.user.info.multi") {
+GetMultiUserInfoCommand::GetMultiUserInfoCommand(const std::vector<std::string>& uids) : ErrorDialogCommand("get.user.info.multi") {
     Array* asked = Array::create();
     for (const std::string& uid : uids) asked->addObject(String::create(uid));
     putParam("uids", asked);
@@ -203,16 +197,11 @@ GetMultiUserInfoCommand::GetMultiUserInfoCommand(const std::vector<std::string>&
 
 void GetMultiUserInfoCommand::handleAnswer(Dictionary* params) { chat()->getMultiUserInfoCallback(params); }
 
-void GetMultiUserInfoCommand::handleError(Dictionary* params) {
-    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
-    CommandBase::handleError(params);
-}
-
 TranslateCommand::TranslateCommand(const std::string& text) : CommandBase("translate") {
     putParam("msg", text);
     putParam("toLang", LocalController::shared()->getLanguageFileName());
 }
 
-void TranslateCommand::handleError(Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
+void TranslateCommand::handleError(Dictionary* params) { showError(params); }
 
 }

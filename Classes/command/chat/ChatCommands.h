@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
-#include "Classes/net/CommandBase.h"
+#include "Classes/net/ErrorDialogCommand.h"
 
 namespace game {
 
@@ -96,10 +96,9 @@ struct GetNewMsgCommand : ChatCommand {
     void handleAnswer(Dictionary* params) override;
 };
 
-struct GetMultiUserInfoCommand : CommandBase {
+struct GetMultiUserInfoCommand : ErrorDialogCommand {
     explicit GetMultiUserInfoCommand(const std::vector<std::string>& uids);
     void handleAnswer(Dictionary* params) override;
-    void handleError(Dictionary* params) override;
 };
 
 /// Requests a translation of a message on the message board.

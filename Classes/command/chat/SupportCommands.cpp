@@ -4,17 +4,15 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/chat/ModController.h"
-#include "Classes/model/GlobalData.h"
-#include "Classes/model/PlayerInfo.h"
-#include "Classes/net/NetResult.h"
+#include "Classes/net/answerOf.h"
 
 namespace game {
 
 void MODRewardCommand::handleAnswer(Dictionary* params) {
     CCCommonUtils::flyHint("", "", lang("132007", std::to_string(ModController::getInstance()->salary)));
-    take(params, "gold", data()->playerInfo.gold);
-    post("city_resources_update");
+    takeGoldAndTell(params);
     CommandBase::handleAnswer(params);
 }
 
@@ -40,7 +38,7 @@ void MODSetCommand::handleAnswer(Dictionary* params) {
 
 void TestFeedBackCommand::handleAnswer(Dictionary* params) { post("TESTFEEDBACK_CMDBACK", params); }
 
-void TestFeedBackCommand::handleError(Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
+void TestFeedBackCommand::handleError(Dictionary* params) { showError(params); }
 
 TestFeedBackSaveCommand::TestFeedBackSaveCommand(const std::string& version, int index, const std::string& answer, const std::string& name,
                                                  int serverId)
@@ -54,7 +52,7 @@ TestFeedBackSaveCommand::TestFeedBackSaveCommand(const std::string& version, int
 
 void askFor(CommandBase* command, Outcome outcome, std::function<void(Dictionary*)> answered) {
     outcome.granted([answered = std::move(answered)](Object* result) {
-        answered(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()));
+        if (Dictionary* answer = answerOf(result)) answered(answer);
     });
     command->sendAndRelease(outcome);
 }

@@ -5,8 +5,6 @@
 #include "Classes/command/answers.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
-#include "Classes/model/GlobalData.h"
-#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/NetResult.h"
 
@@ -66,10 +64,7 @@ BuildingAddOutPutCommand::BuildingAddOutPutCommand(int buildingId) : CommandBase
 
 void BuildingAddOutPutCommand::handleAnswer(Dictionary* params) {
     take(params, "effectTime", buildings()->getFunbuildById(m_buildingId).effectTime);
-    if (params->has("gold")) {
-        data()->playerInfo.gold = params->intForKey("gold");
-        post("city_resources_update");
-    }
+    if (params->has("gold")) takeGoldAndTell(params);
     post("msg_build_function_effect", Integer::create(m_buildingId));
     CommandBase::handleAnswer(params);
 }

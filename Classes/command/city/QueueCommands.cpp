@@ -1,7 +1,7 @@
 #include "Classes/command/city/QueueCommands.h"
 
+#include "Classes/command/answers.h"
 #include "Classes/controller/city/QueueController.h"
-#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 
@@ -14,7 +14,7 @@ void QueueFinishCommand::handleAnswer(Dictionary* params) { queues()->endFinishQ
 void QueueCancelCommand::handleAnswer(Dictionary* params) { queues()->endCancelQueue(params); }
 
 void QueueRentCommand::handleAnswer(Dictionary* params) {
-    if (params->has("gold") && UIComponent::exists()) hud()->updateGold(params->intForKey("gold"));
+    updateGold(params);
     if (Dictionary* queue = params->dictForKey("queue")) queues()->endOpenQueue(queue);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/account/SessionCommands.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/account/ServerChoice.h"
@@ -14,7 +15,7 @@
 namespace game {
 
 void EventCommand::handleError(Dictionary* params) {
-    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
+    showError(params);
     CommandBase::handleError(params);
 }
 
@@ -37,7 +38,7 @@ void switchServer(const Dictionary* params) {
     LogoutCommand::answerAtOnce(server.zone, false);
 }
 
-void WorldEventCommand::handleError(Dictionary* params) { CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode"))); }
+void WorldEventCommand::handleError(Dictionary* params) { hintError(params); }
 
 void WorldActivityGetCommand::handleAnswer(Dictionary* params) {
     const Array* events = params->arrayForKey("act");

@@ -1,7 +1,6 @@
 #include "Classes/command/facebook/InviteCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
+#include "Classes/command/answers.h"
 
 namespace game {
 
@@ -15,7 +14,7 @@ InviteFBIdAcceptCommand::InviteFBIdAcceptCommand(const std::string& id) : Invite
 
 FBCheckRequestCommand::FBCheckRequestCommand(const std::string& ids) : CommandBase("fbId.confirm") { putParam("ids", ids); }
 
-void FBCheckRequestCommand::handleError(Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
+void FBCheckRequestCommand::handleError(Dictionary* params) { showError(params); }
 
 FeedRecordCommand::FeedRecordCommand() : CommandBase("feed.record") {}
 

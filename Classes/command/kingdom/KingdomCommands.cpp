@@ -4,28 +4,20 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/command/answers.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/NetResult.h"
 
 namespace game {
 
-namespace {
-std::string errorText(const Dictionary* params) { return lang(params->stringForKey("errorCode")); }
-}
-
-KingdomExecCommand::KingdomExecCommand() : CommandBase("kingdom.king.exec") {}
+KingdomExecCommand::KingdomExecCommand() : ErrorDialogCommand("kingdom.king.exec") {}
 
 void KingdomExecCommand::order(Act act, const std::map<std::string, std::string>& params, Outcome done) {
     auto* command = new KingdomExecCommand;
     command->putParam("type", static_cast<int>(act));
     for (const auto& [key, value] : params) command->putParam(key, value);
     command->sendAndRelease(done.blocking());
-}
-
-void KingdomExecCommand::handleError(Dictionary* params) {
-    CCCommonUtils::flyText(errorText(params));
-    CommandBase::handleError(params);
 }
 
 KingdomOfficersCommand::KingdomOfficersCommand() : CommandBase("kingdom.officers") {}
@@ -49,10 +41,12 @@ void KingsGiftPostCommand::handleAnswer(Dictionary* params) {
 }
 
 void KingsGiftPostCommand::handleError(Dictionary* params) {
-    CCCommonUtils::flyHint("", "", params->stringForKey("errorCode") == "110117" ? lang("110117", m_receiverName) : errorText(params));
+    // This text contains the receiver's name.
+    if (params->stringForKey("errorCode") == "110117") return CCCommonUtils::flyHint("", "", lang("110117", m_receiverName));
+    hintError(params);
 }
 
-void KingdomQuery::handleError(Dictionary* params) { CCCommonUtils::flyHint("", "", errorText(params)); }
+void KingdomQuery::handleError(Dictionary* params) { hintError(params); }
 
 bool StrictKingdomQuery::isRefusal(const Dictionary* params) const { return params->has("errorCode"); }
 
@@ -70,7 +64,7 @@ GetKingsGiftHistoryCommand::GetKingsGiftHistoryCommand() : KingdomQuery("Get.Kin
 GetFightOfKingRecord::GetFightOfKingRecord() : CommandBase("Get.FightOfKing.Record") {}
 
 void GetFightOfKingRecord::handleError(Dictionary* params) {
-    CCCommonUtils::flyText(errorText(params));
+    showError(params);
     callFail(NetResult::createWithSuccess(params));
 }
 

@@ -3,21 +3,18 @@
 #include <map>
 #include <string>
 
-#include "Classes/net/CommandBase.h"
+#include "Classes/net/ErrorDialogCommand.h"
 
 namespace game {
 
 /// Request for one of the king's actions. `order` adds the action and its parameters.
-class KingdomExecCommand : public CommandBase {
+class KingdomExecCommand : public ErrorDialogCommand {
 public:
     enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace = 5 };
 
     KingdomExecCommand();
     /// Sends the request and blocks input until the answer arrives.
     static void order(Act act, const std::map<std::string, std::string>& params, Outcome done);
-
-private:
-    void handleError(Dictionary* params) override;
 };
 
 /// Requests the holders of all offices, in the player's kingdom or in the one given by the parameter "serverId".

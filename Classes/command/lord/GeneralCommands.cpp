@@ -1,7 +1,5 @@
 #include "Classes/command/lord/GeneralCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -10,16 +8,8 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/NetResult.h"
-#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
-
-namespace {
-
-void takeGold(const Dictionary* params) {
-    if (params->has("gold")) hud()->updateGold(params->intForKey("gold"));
-}
-}
 
 GeneralFireCommand::GeneralFireCommand(const std::string& uuid) : CommandBase("general.fire") { putParam("uuid", uuid); }
 
@@ -45,7 +35,7 @@ void GeneralAbilityResetCommand::handleAnswer(Dictionary* params) {
     const auto general = data()->generals.find(getMsgContent()->stringForKey("gUid"));
     if (general != data()->generals.end()) manager->resetGeneralAbility(*general->second, params->stringForKey("ids"));
     if (getMsgContent()->has("index")) post("generalAbilityReset");
-    takeGold(params);
+    updateGold(params);
 }
 
 void GeneralAbilityResetCommand::handleError(Dictionary* params) { showError(params); }
@@ -67,7 +57,7 @@ void GeneralSkillSaveCommand::handleError(Dictionary* params) {
 }
 
 void GeneralSkillResetCommand::handleAnswer(Dictionary* params) {
-    takeGold(params);
+    updateGold(params);
     ToolInfo& item = toolInfo(itemIds::skillReset);
     if (!m_item.empty()) item.setCNT(std::max(0, item.getCNT() - 1));
     CommandBase::handleAnswer(params);

@@ -49,11 +49,6 @@ void GetPowerInfoCommand::handleAnswer(Dictionary* params) {
     CommandBase::handleAnswer(params);
 }
 
-void GetUserInfoCommand::handleError(Dictionary* params) {
-    AccountCommand::handleError(params);
-    callFail(NetResult::createWithFail(params));
-}
-
 void UserLevelCommand::handleAnswer(Dictionary* params) {
     takeTroops(params->arrayForKey("army"), data()->armyList);
     takeTroops(params->arrayForKey("fort"), data()->fortList);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/command/account/AccountCommand.h"
+#include "Classes/net/ErrorDialogCommand.h"
 
 namespace game {
 
@@ -17,12 +18,9 @@ private:
 };
 
 /// Requests a player's profile.
-class GetUserInfoCommand : public AccountCommand {
+class GetUserInfoCommand : public ErrorDialogCommand {
 public:
-    explicit GetUserInfoCommand(const std::string& uid) : AccountCommand("get.user.info") { putParam("uid", uid); }
-
-private:
-    void handleError(Dictionary* params) override;
+    explicit GetUserInfoCommand(const std::string& uid) : ErrorDialogCommand("get.user.info") { putParam("uid", uid); }
 };
 
 /// Requests everything that a new level of the lord may have changed, such as troops, queues, resources and quests.

@@ -1,13 +1,11 @@
 #include "Classes/command/lord/ScienceCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/lord/ScienceInfo.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -29,7 +27,7 @@ void ScienceDataInitCommand::handleAnswer(Dictionary* params) {
 
 void ScienceInstantFinishCommand::handleAnswer(Dictionary* params) {
     if (params->stringForKey("itemId") != m_scienceId) return;
-    if (params->has("GOLD")) hud()->updateGold(params->intForKey("GOLD"));
+    updateGold(params, "GOLD");
     if (ScienceItemInfo* science = data()->scienceInfo.find(text::toInt(m_scienceId))) science->initItemInfo(params);
     const auto effect = data()->scienceValues.find(params->stringForKey("effect"));
     if (effect != data()->scienceValues.end()) {
@@ -44,7 +42,7 @@ void ScienceInstantFinishCommand::handleError(Dictionary* params) {
     if (params->stringForKey("errorCode") == "E100000")
         YesNoDialog::gotoPayTips();
     else
-        CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
+        showError(params);
 }
 
 }

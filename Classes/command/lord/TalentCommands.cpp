@@ -1,6 +1,6 @@
 #include "Classes/command/lord/TalentCommands.h"
 
-#include "Classes/view/hud/UIComponent.h"
+#include "Classes/command/answers.h"
 
 namespace game {
 
@@ -8,8 +8,6 @@ TalentSaveCommand::TalentSaveCommand(const std::string& levels) : CommandBase("t
 
 TalentClearCommand::TalentClearCommand(const std::string& goodsUid) : CommandBase("talent.clear") { putParam("goodsUid", goodsUid); }
 
-void TalentClearCommand::handleAnswer(Dictionary* params) {
-    if (params->has("gold")) hud()->updateGold(params->intForKey("gold"));
-}
+void TalentClearCommand::handleAnswer(Dictionary* params) { updateGold(params); }
 
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/mail/mailContents.h"
 #include "Classes/controller/quests/GCMRewardController.h"
@@ -21,8 +22,6 @@
 namespace game {
 
 namespace {
-void hintError(const Dictionary* params) { CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode"))); }
-
 void takePoints(const Dictionary* params) {
     AllianceInfo& alliance = *data()->playerInfo.allianceInfo;
     take(params, "honor", alliance.accPoint);
@@ -65,11 +64,6 @@ bool checkOlderMessages(const Array* page) {
     }
     if (page->count() < fullPage) ChatServiceLumo::postChannelNoMoreData(ChatServiceLumo::RoomChannel, true);
     return true;
-}
-
-void MailCommand::handleError(Dictionary* params) {
-    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
-    CommandBase::handleError(params);
 }
 
 void MailFightReportCommand::handleAnswer(Dictionary* params) {

@@ -5,17 +5,16 @@
 #include <string>
 
 #include "Classes/engine.h"
-#include "Classes/net/CommandBase.h"
+#include "Classes/net/ErrorDialogCommand.h"
 
 namespace game {
 
-/// Base class of the mail commands. Shows the player why a command was refused.
-class MailCommand : public CommandBase {
+/// Base class of the mail commands.
+class MailCommand : public ErrorDialogCommand {
 public:
-    using CommandBase::CommandBase;
+    using ErrorDialogCommand::ErrorDialogCommand;
 
 protected:
-    void handleError(Dictionary* params) override;
     void putText(const std::string& key, const std::string& value) {
         if (!value.empty()) putParam(key, value);
     }

@@ -27,7 +27,7 @@ void AchieveGetRewardCommand::handleAnswer(Dictionary* params) {
 }
 
 void AchieveGetRewardCommand::handleError(Dictionary* params) {
-    ToldCommand::handleError(params);
+    ErrorDialogCommand::handleError(params);
     take(params, "medal", data()->medal);
 }
 
@@ -44,7 +44,7 @@ void DailyActiveRewardCmd::handleAnswer(Dictionary* params) {
 
 void DailyActiveRewardCmd::handleError(Dictionary* params) {
     DailyActiveController::shared()->updateBoxInfo();
-    ToldCommand::handleError(params);
+    ErrorDialogCommand::handleError(params);
 }
 
 void DailyActiveFirstCmd::handleAnswer(Dictionary*) {

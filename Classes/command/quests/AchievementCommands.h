@@ -5,39 +5,39 @@
 namespace game {
 
 /// Requests the player's achievements.
-class AchieveGetCommand : public ToldCommand {
+class AchieveGetCommand : public ErrorDialogCommand {
 public:
-    AchieveGetCommand() : ToldCommand("achieve.ls") {}
+    AchieveGetCommand() : ErrorDialogCommand("achieve.ls") {}
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
 /// Requests the player's medals.
-class MedalInitCommand : public ToldCommand {
+class MedalInitCommand : public ErrorDialogCommand {
 public:
-    MedalInitCommand() : ToldCommand("medal.list") {}
+    MedalInitCommand() : ErrorDialogCommand("medal.list") {}
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
 /// Reports that the player has opened the achievements for the first time.
-class AchieveFindCmd : public ToldCommand {
+class AchieveFindCmd : public ErrorDialogCommand {
 public:
-    AchieveFindCmd() : ToldCommand("achieve.find") {}
+    AchieveFindCmd() : ErrorDialogCommand("achieve.find") {}
 };
 
 /// Saves which medal the player wears.
-class MedalSaveCommand : public ToldCommand {
+class MedalSaveCommand : public ErrorDialogCommand {
 public:
-    explicit MedalSaveCommand(const std::string& medalId) : ToldCommand("medal.save") { putParam("medal", medalId); }
+    explicit MedalSaveCommand(const std::string& medalId) : ErrorDialogCommand("medal.save") { putParam("medal", medalId); }
 };
 
 /// Claims an achievement's reward.
-class AchieveGetRewardCommand : public ToldCommand {
+class AchieveGetRewardCommand : public ErrorDialogCommand {
 public:
-    explicit AchieveGetRewardCommand(const std::string& id) : ToldCommand("achieve.reward") { putParam("id", id); }
+    explicit AchieveGetRewardCommand(const std::string& id) : ErrorDialogCommand("achieve.reward") { putParam("id", id); }
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
@@ -45,24 +45,24 @@ private:
 };
 
 /// Accepts an achievement as a task.
-class AchieveReceiveCommand : public ToldCommand {
+class AchieveReceiveCommand : public ErrorDialogCommand {
 public:
-    explicit AchieveReceiveCommand(const std::string& id) : ToldCommand("achieve.receive") { putParam("id", id); }
+    explicit AchieveReceiveCommand(const std::string& id) : ErrorDialogCommand("achieve.receive") { putParam("id", id); }
 };
 
 /// Requests the daily tasks and their reward boxes.
-class DailyAcitveInitCmd : public ToldCommand {
+class DailyAcitveInitCmd : public ErrorDialogCommand {
 public:
-    DailyAcitveInitCmd() : ToldCommand("daily.quest.ls") {}
+    DailyAcitveInitCmd() : ErrorDialogCommand("daily.quest.ls") {}
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
 /// Opens the next reward box of the daily tasks.
-class DailyActiveRewardCmd : public ToldCommand {
+class DailyActiveRewardCmd : public ErrorDialogCommand {
 public:
-    DailyActiveRewardCmd() : ToldCommand("daily.quest.reward") {}
+    DailyActiveRewardCmd() : ErrorDialogCommand("daily.quest.reward") {}
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
@@ -70,9 +70,9 @@ private:
 };
 
 /// Reports that the player has opened the daily tasks for the first time.
-class DailyActiveFirstCmd : public ToldCommand {
+class DailyActiveFirstCmd : public ErrorDialogCommand {
 public:
-    DailyActiveFirstCmd() : ToldCommand("questReward.first") {}
+    DailyActiveFirstCmd() : ErrorDialogCommand("questReward.first") {}
 
 private:
     void handleAnswer(engine::Dictionary* params) override;

@@ -3,11 +3,11 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 
@@ -17,13 +17,9 @@ namespace {
 const std::string peopleAffair = "0";
 
 AffairsController* affairs() { return AffairsController::getInstance(); }
-
-void takeGold(const Dictionary* params) {
-    if (!params->stringForKey("gold").empty()) hud()->updateGold(params->intForKey("gold"));
-}
 }
 
-AffairDealCommand::AffairDealCommand(int answer, const std::string& uid) : ToldCommand("affair.deal") {
+AffairDealCommand::AffairDealCommand(int answer, const std::string& uid) : ErrorDialogCommand("affair.deal") {
     putParam("index", answer);
     putParam("uid", uid);
 }
@@ -33,7 +29,7 @@ void AffairDealCommand::handleAnswer(Dictionary* params) {
     if (params->has("rewardTime"))
         affairs()->refreshAffairRewardTime(getMsgContent()->stringForKey("uid"),
                                            data()->changeTime(params->longForKey("rewardTime") / 1000));
-    takeGold(params);
+    updateGold(params);
     if (params->dictForKey("newAffairs")) {
         affairs()->addAffairs(params->dictForKey("newAffairs"));
         post("affairNumChange");
@@ -46,7 +42,7 @@ void AffairRefreshCommand::handleAnswer(Dictionary* params) {
     if (m_mode == InTime) affairs()->removeUnDoAffairs(m_panel);
     if (m_mode == ForGold) {
         affairs()->removeAffairsWhenUseGold(m_panel);
-        takeGold(params);
+        updateGold(params);
     }
     if (params->arrayForKey("affairs")) {
         affairs()->addAffairs(params->arrayForKey("affairs"));
@@ -56,7 +52,7 @@ void AffairRefreshCommand::handleAnswer(Dictionary* params) {
 }
 
 void AffairRefreshCommand::handleError(Dictionary* params) {
-    ToldCommand::handleError(params);
+    ErrorDialogCommand::handleError(params);
     takeRefreshTime(params);
 }
 
@@ -65,7 +61,7 @@ void AffairRefreshCommand::takeRefreshTime(const Dictionary* params) const {
 }
 
 AffairRewardCommand::AffairRewardCommand(const std::string& uid, int affairType)
-    : ToldCommand("affair.reward"), m_uid(uid), m_affairType(affairType) {
+    : ErrorDialogCommand("affair.reward"), m_uid(uid), m_affairType(affairType) {
     if (uid != peopleAffair) putParam("uid", uid);
 }
 

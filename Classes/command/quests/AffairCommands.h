@@ -5,7 +5,7 @@
 namespace game {
 
 /// Sends the player's answer to an affair; see AffairInfo.
-class AffairDealCommand : public ToldCommand {
+class AffairDealCommand : public ErrorDialogCommand {
 public:
     AffairDealCommand(int answer, const std::string& uid);
 
@@ -14,10 +14,10 @@ private:
 };
 
 /// Requests new affairs for one list of affairs: the player's or the alliance's (`AffairsController::Panel`).
-class AffairRefreshCommand : public ToldCommand {
+class AffairRefreshCommand : public ErrorDialogCommand {
 public:
     enum Mode { InTime = 1, ForGold = 2 };
-    AffairRefreshCommand(int mode, int panel) : ToldCommand("affair.refresh"), m_mode(mode), m_panel(panel) {}
+    AffairRefreshCommand(int mode, int panel) : ErrorDialogCommand("affair.refresh"), m_mode(mode), m_panel(panel) {}
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
@@ -27,7 +27,7 @@ private:
 };
 
 /// Collects an affair's reward.
-class AffairRewardCommand : public ToldCommand {
+class AffairRewardCommand : public ErrorDialogCommand {
 public:
     AffairRewardCommand(const std::string& uid, int affairType);
 

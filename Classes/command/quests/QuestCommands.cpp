@@ -12,11 +12,6 @@
 
 namespace game {
 
-void ToldCommand::handleError(Dictionary* params) {
-    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
-    CommandBase::handleError(params);
-}
-
 void QuestRewardCommand::handleAnswer(Dictionary* params) {
     const std::string text = prizes()->takeForHint(params->arrayForKey("reward"));
     CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, m_isMainQuest);
@@ -25,7 +20,7 @@ void QuestRewardCommand::handleAnswer(Dictionary* params) {
 }
 
 void QuestRewardCommand::handleError(Dictionary* params) {
-    ToldCommand::handleError(params);
+    ErrorDialogCommand::handleError(params);
     quests()->resetGettingRewardFlag();
 }
 

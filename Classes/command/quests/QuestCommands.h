@@ -1,23 +1,14 @@
 #pragma once
 
-#include "Classes/net/CommandBase.h"
+#include "Classes/net/ErrorDialogCommand.h"
 
 namespace game {
 
-/// Base of commands that show the player the reason for a refusal.
-class ToldCommand : public CommandBase {
-public:
-    using CommandBase::CommandBase;
-
-protected:
-    void handleError(engine::Dictionary* params) override;
-};
-
 /// Claims a quest's reward.
-class QuestRewardCommand : public ToldCommand {
+class QuestRewardCommand : public ErrorDialogCommand {
 public:
     QuestRewardCommand(std::string questId, bool isMainQuest)
-        : ToldCommand("task.reward.get"), m_questId(std::move(questId)), m_isMainQuest(isMainQuest) {}
+        : ErrorDialogCommand("task.reward.get"), m_questId(std::move(questId)), m_isMainQuest(isMainQuest) {}
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
@@ -49,9 +40,9 @@ public:
 };
 
 /// Claims the reward for the lowest lord level whose reward the player has not claimed yet.
-class UserLevelRewardCommand : public ToldCommand {
+class UserLevelRewardCommand : public ErrorDialogCommand {
 public:
-    UserLevelRewardCommand() : ToldCommand("levelUp.reward") {}
+    UserLevelRewardCommand() : ErrorDialogCommand("levelUp.reward") {}
 
 private:
     void handleAnswer(engine::Dictionary* params) override;

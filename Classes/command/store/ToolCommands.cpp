@@ -1,8 +1,7 @@
 #include "Classes/command/store/ToolCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -18,7 +17,7 @@ bool isRefused(const Dictionary* params) { return !params->stringForKey("errorCo
 
 /// Shows the player the reason for a refusal. Returns false if the request was granted.
 bool explainRefusal(const Dictionary* params) {
-    if (isRefused(params)) CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
+    if (isRefused(params)) showError(params);
     return isRefused(params);
 }
 }

@@ -1,7 +1,5 @@
 #include "Classes/command/troops/ArmyCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/city/QueueController.h"
@@ -15,15 +13,10 @@
 
 namespace game {
 
-ArmyCommand::ArmyCommand(const std::string& name, const std::string& kind, int count, bool isMax) : CommandBase(name) {
+ArmyCommand::ArmyCommand(const std::string& name, const std::string& kind, int count, bool isMax) : ErrorDialogCommand(name) {
     putParam("id", kind);
     putParam("num", count);
     if (isMax) putParam("max", 1);
-}
-
-void ArmyCommand::handleError(Dictionary* params) {
-    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
-    CommandBase::handleError(params);
 }
 
 std::string ArmyCommand::kindId() const { return getMsgContent()->stringForKey("id"); }

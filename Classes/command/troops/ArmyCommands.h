@@ -3,19 +3,18 @@
 #include <string>
 
 #include "Classes/engine.h"
-#include "Classes/net/CommandBase.h"
+#include "Classes/net/ErrorDialogCommand.h"
 
 // Named commands about soldiers. The game sends the requests in net/request/troops.h instead.
 
 namespace game {
 
-/// Base class of the commands about soldiers, traps and wounded. If the server refuses, shows the error text and changes nothing.
-class ArmyCommand : public CommandBase {
+/// Base class of the commands about soldiers, traps and wounded.
+class ArmyCommand : public ErrorDialogCommand {
 protected:
-    explicit ArmyCommand(const std::string& name) : CommandBase(name) {}
+    explicit ArmyCommand(const std::string& name) : ErrorDialogCommand(name) {}
     /// Creates a command about `count` units of a type. `isMax` tells the server that `count` is the largest possible number.
     ArmyCommand(const std::string& name, const std::string& kind, int count, bool isMax = false);
-    void handleError(Dictionary* params) override;
     std::string kindId() const;
     int count() const;
     static void takeQueue(Dictionary* params);

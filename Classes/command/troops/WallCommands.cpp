@@ -1,8 +1,8 @@
 #include "Classes/command/troops/WallCommands.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -29,7 +29,7 @@ TroopsAutoCommand::TroopsAutoCommand(int mode) : CommandBase("wall.auto.def") { 
 void TroopsAutoCommand::handleAnswer(Dictionary* params) { troops()->retSaveAutoDefence(params); }
 
 void AddDefenseCommand::handleError(Dictionary* params) {
-    CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode")));
+    hintError(params);
     CommandBase::handleError(params);
 }
 

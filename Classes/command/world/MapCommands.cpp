@@ -1,7 +1,6 @@
 #include "Classes/command/world/MapCommands.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/answers.h"
@@ -11,15 +10,8 @@
 #include "Classes/net/NetResult.h"
 #include "Classes/receive/world/WorldMapMoves.h"
 #include "Classes/scene/world/WorldMapView.h"
-#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
-
-namespace {
-void showGold(const Dictionary* params, const char* key) {
-    if (params->has(key)) hud()->updateGold(params->intForKey(key));
-}
-}
 
 WorldCommand::WorldCommand(int x, int y, int timeStamp, int tileType) : WorldCommandBase("world.get", "timeStamp", timeStamp) {
     putParam("x", x);
@@ -52,14 +44,9 @@ void GetNearestPointCommand::handleAnswer(Dictionary* params) {
     post("msg.get.nearest.point.end", rowOf({{"params", params}, {"mailUid", m_mailUid}}));
 }
 
-WorldSearchUserCommand::WorldSearchUserCommand(const std::string& name, int page) : CommandBase("world.search.user") {
+WorldSearchUserCommand::WorldSearchUserCommand(const std::string& name, int page) : ErrorDialogCommand("world.search.user") {
     putParam("name", name);
     putParam("page", page);
-}
-
-void WorldSearchUserCommand::handleError(Dictionary* params) {
-    showError(params);
-    CommandBase::handleError(params);
 }
 
 // Favourite tiles
@@ -98,12 +85,12 @@ void WorldCityMoveCommand::handleAnswer(Dictionary*) {
 
 void WorldCityMoveGoldCommand::handleAnswer(Dictionary* params) {
     useInvitation();
-    showGold(params, "remainGold");
+    updateGold(params, "remainGold");
     world()->onCityMoved(getMsgContent()->intForKey("point"));
 }
 
 void WorldCityMoveGoldCommand::handleError(Dictionary* params) {
-    showGold(params, "gold");
+    updateGold(params);
     hintAndFail(params);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/command/world/WorldCommandBase.h"
+#include "Classes/net/ErrorDialogCommand.h"
 
 // Commands for tiles, favourites and the location of the player's city.
 
@@ -44,12 +45,9 @@ private:
 };
 
 /// Searches for players by name.
-class WorldSearchUserCommand : public CommandBase {
+class WorldSearchUserCommand : public ErrorDialogCommand {
 public:
     WorldSearchUserCommand(const std::string& name, int page);
-
-protected:
-    void handleError(engine::Dictionary* params) override;
 };
 
 // Favourite tiles

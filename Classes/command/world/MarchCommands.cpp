@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -41,10 +42,10 @@ void WorldMarchCommand::handleError(Dictionary* params) {
 void WorldMarchCheck::handleError(Dictionary* params) {
     const std::string code = params->stringForKey("errorCode");
     if (code == monsterIsGone && WorldMapView::instance()) {
-        CCCommonUtils::flyHint("", "", lang(code));
+        hintError(params);
         world()->resetStaime(world()->stamina + data()->worldConfig.monsterDecrement, world()->lastStaminaTime);
     } else if (code == targetIsProtected) {
-        CCCommonUtils::flyHint("", "", lang(code));
+        hintError(params);
     }
     CommandBase::handleError(params);
 }
@@ -72,6 +73,6 @@ void GetStableEnergyCommand::handleAnswer(Dictionary* params) {
     take(params, "energy", data()->energy);
 }
 
-void GetStableEnergyCommand::handleError(Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
+void GetStableEnergyCommand::handleError(Dictionary* params) { showError(params); }
 
 }

@@ -1,11 +1,11 @@
 #include "Classes/command/world/TerritoryCommands.h"
 
-#include "Classes/view/hud/UIComponent.h"
+#include "Classes/command/answers.h"
 
 namespace game {
 
 void WorldAllianceAreaCreateCommand::handleAnswer(Dictionary* params) {
-    if (params->has("remainGold")) hud()->updateGold(params->intForKey("remainGold"));
+    updateGold(params, "remainGold");
     CommandBase::handleAnswer(params);
 }
 

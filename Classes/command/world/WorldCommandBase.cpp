@@ -1,7 +1,6 @@
 #include "Classes/command/world/WorldCommandBase.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
+#include "Classes/command/answers.h"
 #include "Classes/net/NetResult.h"
 
 namespace game {
@@ -22,7 +21,7 @@ bool WorldCommandBase::handleRecieve(Dictionary* reply) {
 }
 
 void WorldCommandBase::hintAndFail(Dictionary* params) {
-    CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode")));
+    hintError(params);
     callFail(NetResult::create(NetResult::Refused, getMsgContent()->objectForKey(m_key)));
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/AppLibHelper.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/Booking.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -314,7 +315,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
 
 void FunBuildController::retCostCD(Dictionary* answer) {
     if (answer->has("errorCode"))
-        CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
+        showError(answer);
     else
         queues()->endCCDQueue(answer);
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/city/refusedEnd.h"
@@ -61,7 +62,7 @@ void raiseEffects(const ScienceItemInfo& science, int valueBefore) {
 }
 
 bool ScienceController::showsError(const Dictionary* answer) {
-    if (answer->has("errorCode")) CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
+    if (answer->has("errorCode")) showError(answer);
     return answer->has("errorCode");
 }
 
@@ -123,7 +124,7 @@ void ScienceController::buyRemainingTime(int typeId, int gold) {
 // Answers
 
 void ScienceController::takeTotals(Dictionary* answer) {
-    if (answer->has("gold")) hud()->updateGold(answer->intForKey("gold"));
+    updateGold(answer);
     if (Dictionary* resources = answer->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
 }
 

@@ -2,11 +2,11 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/view/hud/UIComponent.h"
 
 // The alliance's research, and the player's donations to it.
 
@@ -110,7 +110,7 @@ void ScienceController::endDonate(Dictionary* answer) {
 
 void ScienceController::endCDDonate(Dictionary* answer) {
     if (answer && !showsError(answer)) {
-        if (answer->has("gold")) hud()->updateGold(answer->intForKey("gold"));
+        updateGold(answer);
         ownAlliance().donateCDTime = 0;
         takeDonationPause(answer);
         ownAlliance().donateAvailable = 1;

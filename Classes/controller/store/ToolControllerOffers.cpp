@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/command/store/ToolCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
@@ -186,13 +187,13 @@ bool ToolController::getMakeTool(const std::string& quuid) {
 }
 
 void ToolController::retMakeTool(Dictionary* answer) {
-    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
+    if (answer->has("errorCode")) return showError(answer);
     if (Dictionary* queue = answer->dictForKey("queue")) queues()->addQueueInfo(queue);
     post("mateTool.create.end");
 }
 
 void ToolController::retGetMakeTool(Dictionary* answer) {
-    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
+    if (answer->has("errorCode")) return showError(answer);
     Dictionary* made = answer->dictForKey("add");
     if (!made) return;
     pushAddTool(made);
