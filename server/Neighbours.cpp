@@ -19,7 +19,6 @@ constexpr int block = 4, columns = Land::width / block + 1, rows = Land::height 
 enum Trait { LivesHere = 0, CastleLevel = 2, Face = 3, LordsLevel = 5, Strength = 6, Kills = 7 };
 std::uint32_t chanceOf(int kingdom, int tile, Trait trait) { return Land::chance(Land::keyOf(kingdom - 1, tile) + trait); }
 
-int kingdomOf(const std::string& uid) { return std::atoi(uid.c_str()) / kingdomStep; }
 int tileOf(const std::string& uid) { return std::atoi(uid.c_str()) % kingdomStep; }
 
 // The neighbours' names. Each block of tiles in each kingdom has a name of its own, so that the tile can be found by the name. Letters need
@@ -123,9 +122,11 @@ ExLiteUser lordOf(int kingdom, int tile) {
 }
 }
 
+int kingdomOfNeighbour(const std::string& uid) { return std::atoi(uid.c_str()) / kingdomStep; }
+
 ExLiteUser neighbour(const std::string& uid) {
     constexpr int powerOfLevel = 220;
-    const int kingdom = kingdomOf(uid), tile = tileOf(uid);
+    const int kingdom = kingdomOfNeighbour(uid), tile = tileOf(uid);
     if (!Land::isKingdom(kingdom) || !isNeighbour(kingdom, tile)) return {};
     ExLiteUser lord = lordOf(kingdom, tile);
     const int level = lord.citylv(), next = 2 * level + 1;
@@ -168,13 +169,13 @@ void fillNeighbour(const std::string& uid, DseGetUserInfo& profile) {
     constexpr int killsOfLevel = 120, killsOfBattle = 250;
     const ExLiteUser lord = neighbour(uid);
     if (lord.userid().empty()) return;
-    const int kills = int(chanceOf(kingdomOf(uid), tileOf(uid), Kills) % unsigned(killsOfLevel * lord.citylv() * lord.citylv()));
+    const int kills = int(chanceOf(kingdomOfNeighbour(uid), tileOf(uid), Kills) % unsigned(killsOfLevel * lord.citylv() * lord.citylv()));
     const int battles = (kills + killsOfBattle - 1) / killsOfBattle;
     profile.set_userid(uid);
     profile.set_name(lord.nickname());
     profile.set_level(lord.level());
     profile.set_pic(lord.pic());
-    profile.set_region(kingdomOf(uid));
+    profile.set_region(kingdomOfNeighbour(uid));
     ExUserArea& deeds = *profile.mutable_lord();
     deeds.set_totalpower(lord.power());
     deeds.set_armykill(kills);

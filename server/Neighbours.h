@@ -15,6 +15,8 @@ namespace server {
 /// the same at the same place, each with a unique name and a fitting portrait. For a neighbour's rank in his alliance, use
 /// `alliances::lordWithId`.
 ExLiteUser neighbour(const std::string& uid);
+/// The kingdom in which the neighbour with this id lives.
+int kingdomOfNeighbour(const std::string& uid);
 /// Returns the id of the neighbour with this name; "" if there is none.
 std::string neighbourNamed(const std::string& name);
 /// Returns the ids of the neighbours around the place where new players settle, the closest first.

@@ -7,6 +7,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
+#include "server/world/Home.h"
 
 // Requests that read alliances: the state and log of the player's own, the list of all, members, applicants, and lords to invite.
 
@@ -31,13 +32,13 @@ int tellState(Session& session, const Request&, Reply& reply) {
     return Granted;
 }
 
-/// Lists alliances of all languages, because the realm has only few. A search returns everything on one page.
+/// Lists the kingdom's alliances of all languages, because there are only few. A search returns everything on one page.
 int list(Session& session, const Request& request, Reply& reply) {
     constexpr int pageSize = 9;
     int count = 0;
-    for (const kept::Alliance& alliance : session.realm().of<kept::Alliances>().all()) {
-        if (!matches(alliance.base().name(), request) && !matches(alliance.base().abbrname(), request)) continue;
-        if (request.type() == op::alliance::Search || isOnPage(count, request.page(), pageSize)) describe(alliance, *reply.add_alnlst());
+    for (const kept::Alliance* alliance : alliancesIn(session.realm(), kingdomOf(session.player()))) {
+        if (!matches(alliance->base().name(), request) && !matches(alliance->base().abbrname(), request)) continue;
+        if (request.type() == op::alliance::Search || isOnPage(count, request.page(), pageSize)) describe(*alliance, *reply.add_alnlst());
         ++count;
     }
     reply.set_totalcnt(count);
@@ -66,8 +67,8 @@ int listApplicants(Session& session, const Request&, Reply& reply) {
 int listLoners(Session& session, const Request& request, Reply& reply) {
     constexpr int pageSize = 8;
     int count = 0;
-    for (const ExLiteUser& lord : session.realm().of<kept::Alliances>().loners())
-        if (matches(lord.nickname(), request) && isOnPage(count++, request.page(), pageSize)) *reply.add_liteuser() = lord;
+    for (const ExLiteUser* lord : lonersIn(session.realm(), kingdomOf(session.player())))
+        if (matches(lord->nickname(), request) && isOnPage(count++, request.page(), pageSize)) *reply.add_liteuser() = *lord;
     return Granted;
 }
 

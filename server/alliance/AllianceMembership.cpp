@@ -6,6 +6,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
+#include "server/world/Home.h"
 
 // Joining and leaving alliances, and the members' ranks.
 
@@ -33,9 +34,17 @@ const ExMail4ChatData* answerMail(Session& session, const Request& request, Mail
 
 // Joining an alliance
 
+/// Returns the neighbour with this id; null if he is in an alliance or lives in another kingdom than the player.
+const ExLiteUser* findLoner(Session& session, const std::string& uid) {
+    for (const ExLiteUser* lord : lonersIn(session.realm(), kingdomOf(session.player())))
+        if (lord->userid() == uid) return lord;
+    return nullptr;
+}
+
 int checkRoom(Session& session, const kept::Alliance* alliance) {
     if (own(session)) return InOneAlready;
     if (!alliance) return NoSuchAlliance;
+    if (kingdomOfAlliance(*alliance) != kingdomOf(session.player())) return NotNow;
     return alliance->members_size() < mostMembers ? int(Granted) : Full;
 }
 
@@ -72,7 +81,7 @@ int answerApplicant(Session& session, const Request& request, Reply&) {
     if (request.type() == op::alliance::RefuseApplicant)
         return strike(alliance.mutable_applicants(), request.taruserid()) || isByMail ? int(Granted) : NotAsked;
     const ExLiteUser* lord = applicant ? &applicant->lord() : nullptr;
-    if (!lord && isByMail) lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid());
+    if (!lord && isByMail) lord = findLoner(session, request.taruserid());
     if (!lord) return NotAsked;
     if (alliance.members_size() >= mostMembers) return Full;
     admit(session.realm(), alliance, *lord);
@@ -83,8 +92,7 @@ int invite(Session& session, const Request& request, Reply&) {
     if (const int refusal = checkRight(session, "invite")) return refusal;
     if (allianceOf(session.realm(), request.taruserid())) return InOneAlready;
     // Store the invitation only if the lord is one of the neighbours without an alliance. Lords who live farther away never answer.
-    if (const ExLiteUser* lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid()))
-        enlist(own(session)->mutable_invited(), *lord);
+    if (const ExLiteUser* lord = findLoner(session, request.taruserid())) enlist(own(session)->mutable_invited(), *lord);
     return Granted;
 }
 

@@ -8,6 +8,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
+#include "server/world/Home.h"
 
 // Founding an alliance, its names and its settings.
 
@@ -80,7 +81,7 @@ int found(Session& session, const Request& request, Reply& reply) {
     base.set_intro(request.base().intro());
     base.set_language(request.base().language());
     base.set_icon(1);
-    admit(session.realm(), add(session.realm(), base), founder, Leader);
+    admit(session.realm(), add(session.realm(), kingdomOf(session.player()), base), founder, Leader);
     fillMembership(session.realm(), founder.userid(), *reply.mutable_selfaln());
     return Granted;
 }

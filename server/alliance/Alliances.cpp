@@ -6,6 +6,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/world/Home.h"
 #include "server/worldTime.h"
 
 namespace server::alliances {
@@ -13,8 +14,8 @@ namespace server::alliances {
 namespace {
 enum EventKind { Joined = 3, Left = 4 };
 constexpr int rightsOfNoRank = 7100, keptEvents = 30;
-/// An alliance's id is the id of its kingdom times 100000, plus a running number.
-constexpr int idsOfKingdom = PlayerState::region * 100000;
+/// An alliance's id is the id of its kingdom times this number, plus a running number.
+constexpr int idsPerKingdom = 100000;
 
 void note(kept::Alliance& alliance, EventKind kind, const ExLiteUser& lord) {
     // Clients identify events by their time, so it must be unique.
@@ -82,9 +83,37 @@ int checkRight(Session& session, const std::string& right) {
     return tables::row("alliancerights", rightsOfNoRank + rank).number(right) == 1 ? int(Granted) : NoRight;
 }
 
-kept::Alliance& add(Realm& realm, const ExAllianceBase& base) {
+int kingdomOfAlliance(const kept::Alliance& alliance) { return alliance.id() / idsPerKingdom; }
+
+std::vector<const kept::Alliance*> alliancesIn(const Realm& realm, int kingdom) {
+    std::vector<const kept::Alliance*> found;
+    for (const kept::Alliance& alliance : realm.of<kept::Alliances>().all())
+        if (kingdomOfAlliance(alliance) == kingdom) found.push_back(&alliance);
+    return found;
+}
+
+std::vector<const ExLiteUser*> lonersIn(const Realm& realm, int kingdom) {
+    std::vector<const ExLiteUser*> found;
+    for (const ExLiteUser& lord : realm.of<kept::Alliances>().loners())
+        if (kingdomOfNeighbour(lord.userid()) == kingdom) found.push_back(&lord);
+    return found;
+}
+
+std::vector<ExLiteUser> everybodyIn(const Realm& realm, int kingdom) {
+    std::vector<ExLiteUser> lords;
+    for (const ExLiteUser* lord : lonersIn(realm, kingdom)) lords.push_back(*lord);
+    for (const kept::Alliance* alliance : alliancesIn(realm, kingdom))
+        lords.insert(lords.end(), alliance->members().begin(), alliance->members().end());
+    for (const auto& [uid, player] : realm.players) {
+        const auto isPlayer = [&id = uid](const ExLiteUser& lord) { return lord.userid() == id; };
+        if (kingdomOf(player) == kingdom && std::none_of(lords.begin(), lords.end(), isPlayer)) lords.push_back(lordOf(player));
+    }
+    return lords;
+}
+
+kept::Alliance& add(Realm& realm, int kingdom, const ExAllianceBase& base) {
     kept::Alliances& alliances = realm.of<kept::Alliances>();
-    alliances.set_lastid(std::max(alliances.lastid(), idsOfKingdom) + 1);
+    alliances.set_lastid(kingdom * idsPerKingdom + alliances.lastid() % idsPerKingdom + 1);
     kept::Alliance& alliance = *alliances.add_all();
     alliance.set_id(alliances.lastid());
     alliance.set_createtime(worldTime());
@@ -93,13 +122,16 @@ kept::Alliance& add(Realm& realm, const ExAllianceBase& base) {
     return alliance;
 }
 
-void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank) {
-    kept::Alliances& alliances = realm.of<kept::Alliances>();
-    for (kept::Alliance& each : *alliances.mutable_all()) {
-        strike(each.mutable_applicants(), lord.userid());
-        strike(each.mutable_invited(), lord.userid());
+void endCandidacies(Realm& realm, const std::string& uid) {
+    for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all()) {
+        strike(alliance.mutable_applicants(), uid);
+        strike(alliance.mutable_invited(), uid);
     }
-    strike(alliances.mutable_loners(), lord.userid());
+}
+
+void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank) {
+    endCandidacies(realm, lord.userid());
+    strike(realm.of<kept::Alliances>().mutable_loners(), lord.userid());
     lord.set_allianceid(alliance.id());
     lord.set_alliancerank(rank);
     note(alliance, Joined, lord);
@@ -108,14 +140,15 @@ void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank) {
 
 bool isLongAway(const ExLiteUser& lord) { return !lord.online() && worldTime() - lord.lastlogontm() >= week; }
 
-void dismiss(Realm& realm, kept::Alliance& alliance, std::string uid) {
+void dismiss(Realm& realm, kept::Alliance& alliance, const std::string& uid) {
+    // Copy the member, and use only his copy from now on: `uid` may belong to the entry that is deleted.
     ExLiteUser lord = *findMember(alliance, uid);
-    strike(alliance.mutable_members(), uid);
+    strike(alliance.mutable_members(), lord.userid());
     note(alliance, Left, lord);
     lord.clear_allianceid();
     lord.clear_alliancerank();
-    if (realm.players.count(uid))
-        realm.players.at(uid).of<kept::Membership>().set_hasleftone(true);
+    if (realm.players.count(lord.userid()))
+        realm.players.at(lord.userid()).of<kept::Membership>().set_hasleftone(true);
     else
         *realm.of<kept::Alliances>().add_loners() = lord;
 }
@@ -152,16 +185,6 @@ std::string uidOfLordNamed(const Realm& realm, const std::string& name) {
     for (const auto& [uid, player] : realm.players)
         if (player.name == name) return uid;
     return neighbourNamed(name);
-}
-
-std::vector<ExLiteUser> everybody(const Realm& realm) {
-    const kept::Alliances& alliances = realm.of<kept::Alliances>();
-    std::vector<ExLiteUser> lords(alliances.loners().begin(), alliances.loners().end());
-    for (const kept::Alliance& alliance : alliances.all()) lords.insert(lords.end(), alliance.members().begin(), alliance.members().end());
-    for (const auto& each : realm.players)
-        if (std::none_of(lords.begin(), lords.end(), [&](const ExLiteUser& lord) { return lord.userid() == each.first; }))
-            lords.push_back(lordOf(each.second));
-    return lords;
 }
 
 void describe(const kept::Alliance& alliance, ExAlliance& record) {

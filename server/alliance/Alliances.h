@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "server/Hooks.h"
 #include "server/alliance/Alliances.pb.h"
@@ -46,11 +47,21 @@ int ownRank(Session& session);
 /// Returns `Granted` if the player has this right of the table "alliancerights", or else the reason for the refusal.
 int checkRight(Session& session, const std::string& right);
 
+// An alliance has members from one kingdom only.
+int kingdomOfAlliance(const kept::Alliance& alliance);
+std::vector<const kept::Alliance*> alliancesIn(const Realm& realm, int kingdom);
+/// Returns the neighbours in this kingdom who have no alliance.
+std::vector<const ExLiteUser*> lonersIn(const Realm& realm, int kingdom);
+/// Returns all lords of this kingdom that searches and rankings cover, in an alliance or not.
+std::vector<ExLiteUser> everybodyIn(const Realm& realm, int kingdom);
+
 /// Adds an alliance without members.
-kept::Alliance& add(Realm& realm, const ExAllianceBase& base);
-/// Makes a lord a member, and deletes his applications and invitations everywhere.
+kept::Alliance& add(Realm& realm, int kingdom, const ExAllianceBase& base);
+/// Deletes the lord's applications and invitations everywhere.
+void endCandidacies(Realm& realm, const std::string& uid);
+/// Makes a lord a member, and ends his candidacies.
 void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank = Recruit);
-void dismiss(Realm& realm, kept::Alliance& alliance, std::string uid);
+void dismiss(Realm& realm, kept::Alliance& alliance, const std::string& uid);
 /// Whether the lord has not been seen for a week. A leader who is away so long can be replaced.
 bool isLongAway(const ExLiteUser& lord);
 
@@ -61,8 +72,6 @@ ExLiteUser lordOf(const PlayerState& player);
 ExLiteUser lordWithId(Realm& realm, const std::string& uid);
 /// Returns the user id of the player or neighbour with this name; "" if there is none.
 std::string uidOfLordNamed(const Realm& realm, const std::string& name);
-/// Returns all lords that searches and rankings cover, in an alliance or not.
-std::vector<ExLiteUser> everybody(const Realm& realm);
 void describe(const kept::Alliance& alliance, ExAlliance& record);
 void describe(const kept::Alliance& alliance, ExAllianceLite& record);
 /// Fills in the lord's alliance and his rank in it; leaves the message empty if he has none.

@@ -2,9 +2,10 @@
 #include "server/Neighbours.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
+#include "server/world/Land.h"
 #include "server/worldTime.h"
 
-// The neighbours' twelve alliances, and what neighbours do on their own: answer applications, accept invitations and apply.
+// The neighbours' alliances, and what neighbours do on their own: answer applications, accept invitations and apply.
 
 namespace server::alliances {
 
@@ -19,7 +20,7 @@ const struct Sample {
     int members;
     bool isOpen;
     const char* introduction;
-    int leaderAwayDays = 0;
+    int leaderAwayDays = 0, kingdom = 1;
 } samples[] = {
     {"Iron Oath", "IRO", 18, true, "We keep our word and our walls. New lords are welcome."},
     {"Hearthguard", "HAS", 14, false, "A warm fire for friends, a cold gate for foes. Apply, and we answer soon."},
@@ -33,6 +34,12 @@ const struct Sample {
     {"Quiet Vale", "QVL", 4, true, ""},
     {"Thornwall", "THW", 3, false, "Few, but hard to get past."},
     {"Last Ember", "EMB", 2, true, "Small today. Grow with us."},
+    {"Salt Crown", "SLT", 15, true, "Westmere's oldest alliance. Newcomers from the east are welcome.", 0, 2},
+    {"Night Ferry", "FER", 10, false, "We bring everybody home. Apply, and we answer soon.", 0, 2},
+    {"Tall Reeds", "TRD", 8, true, "We bend, but we do not break.", 0, 2},
+    {"White Heron", "HRN", 6, true, "Patient hunters.", 0, 2},
+    {"Sunken Bell", "BEL", 4, false, "Listen, and you will hear us.", 0, 2},
+    {"Low Tide", "LOW", 3, true, "", 0, 2},
 };
 
 /// Returns a neighbour without an alliance. Every third one is online.
@@ -45,29 +52,31 @@ ExLiteUser lonerOf(const std::string& uid, int number) {
 
 int rankOfPlace(int place) { return place == 0 ? Leader : place <= 2 ? Officer : Veteran - place % 3; }
 
-void settle(Realm& realm, const Sample& sample, int flag) {
+kept::Alliance& unite(Realm& realm, const Sample& sample, int flag) {
     ExAllianceBase base;
     base.set_name(sample.name);
     base.set_abbrname(sample.tag);
     base.set_intro(sample.introduction);
     base.set_recruit(sample.isOpen);
     base.set_icon(flag);
-    kept::Alliance& alliance = add(realm, base);
-    const auto& loners = realm.of<kept::Alliances>().loners();
-    for (int place = 0; place < sample.members && !loners.empty(); ++place) {
+    kept::Alliance& alliance = add(realm, sample.kingdom, base);
+    for (int place = 0; place < sample.members; ++place) {
+        const std::vector<const ExLiteUser*> loners = lonersIn(realm, sample.kingdom);
+        if (loners.empty()) break;
         // Members are picked at intervals from the list, which is sorted by distance. This way, allies and enemies live side by
         // side.
-        ExLiteUser lord = loners[place * 5 % loners.size()];
+        ExLiteUser lord = *loners[size_t(place) * 5 % loners.size()];
         if (place == 0 && sample.leaderAwayDays) {
             lord.set_online(false);
             lord.set_lastlogontm(worldTime() - sample.leaderAwayDays * day);
         }
         admit(realm, alliance, lord, rankOfPlace(place));
     }
+    return alliance;
 }
 
 /// Gives the alliance with an absent leader what has piled up since: posts on its message board, a blocked lord, and applications.
-void neglect(kept::Alliance& alliance, const google::protobuf::RepeatedPtrField<ExLiteUser>& loners) {
+void neglect(kept::Alliance& alliance, const std::vector<const ExLiteUser*>& loners) {
     const char* const words[] = {"Has anybody heard from our leader?", "Not for a week. Two lords are waiting for an answer at our gate.",
                                  "Then somebody else must carry the banner."};
     constexpr int posts = int(std::size(words)), strangers = 3;
@@ -84,20 +93,28 @@ void neglect(kept::Alliance& alliance, const google::protobuf::RepeatedPtrField<
         comment.set_alnpic(alliance.base().icon());
         comment.set_alnabbr(alliance.base().abbrname());
     }
-    *alliance.add_blocked() = loners[0];
-    for (int i = 1; i < strangers; ++i) enlist(alliance.mutable_applicants(), loners[i]);
+    *alliance.add_blocked() = *loners[0];
+    for (int i = 1; i < strangers; ++i) enlist(alliance.mutable_applicants(), *loners[i]);
+}
+
+void settle(Realm& realm, int kingdom) {
+    constexpr int flags = 7;
+    auto& loners = *realm.of<kept::Alliances>().mutable_loners();
+    for (const std::string& uid : neighbours(INT_MAX, kingdom)) loners.Add(lonerOf(uid, loners.size()));
+    kept::Alliance* neglected = nullptr;
+    int flag = 3;
+    for (const Sample& sample : samples) {
+        if (sample.kingdom != kingdom) continue;
+        kept::Alliance& alliance = unite(realm, sample, 1 + flag++ % flags);
+        if (sample.leaderAwayDays) neglected = &alliance;
+    }
+    // Add the sample applications last, because a lord's applications are deleted when he becomes a member of an alliance.
+    if (neglected) neglect(*neglected, lonersIn(realm, kingdom));
 }
 
 void settleAll(Realm& realm) {
-    constexpr int flags = 7;
-    auto& loners = *realm.of<kept::Alliances>().mutable_loners();
-    for (const std::string& uid : neighbours()) loners.Add(lonerOf(uid, loners.size()));
-    int number = 0;
-    for (const Sample& sample : samples) settle(realm, sample, 1 + (3 + number++) % flags);
-    // Add the sample applications last, because a lord's applications are deleted when he becomes a member of an alliance.
-    number = 0;
-    for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
-        if (samples[number++].leaderAwayDays) neglect(alliance, loners);
+    for (int kingdom = 1; Land::isKingdom(kingdom); ++kingdom)
+        if (alliancesIn(realm, kingdom).empty()) settle(realm, kingdom);
 }
 
 void push(Session& session, Push kind) {
@@ -129,13 +146,13 @@ void acceptInvitation(Session& session, kept::Alliance& alliance) {
 }
 
 void apply(Session& session, kept::Alliance& alliance) {
-    const auto& loners = session.realm().of<kept::Alliances>().loners();
     const bool isOpen = alliance.base().recruit();
     const bool hasRoom = isOpen ? alliance.members_size() < membersUnasked : alliance.applicants_size() < mostApplicants;
-    if (loners.empty() || !hasRoom) return;
-    if (worldTime() - alliance.lastapplication() < secondsBetweenApplications) return;
+    if (!hasRoom || worldTime() - alliance.lastapplication() < secondsBetweenApplications) return;
+    const std::vector<const ExLiteUser*> loners = lonersIn(session.realm(), kingdomOfAlliance(alliance));
+    if (loners.empty()) return;
     alliance.set_lastapplication(worldTime());
-    const ExLiteUser& lord = loners[worldTime() % loners.size()];
+    const ExLiteUser& lord = *loners[size_t(worldTime()) % loners.size()];
     if (isOpen) {
         admit(session.realm(), alliance, lord);
         push(session, Changed);
@@ -169,6 +186,8 @@ void letNeighboursLogIn(Session& session) {
 }
 
 const OnNewRealm settling(settleAll);
+// Saved games can be older than the second kingdom's alliances.
+const OnLogIn completing([](Session& session, DseInit&) { settleAll(session.realm()); });
 const OnTick acting(act), loggingIn(letNeighboursLogIn);
 }
 

@@ -9,7 +9,7 @@
 #include "server/portraits.h"
 #include "server/world/Home.h"
 
-// The search for lords and alliances by a part of their name, and the member list of the player's alliance.
+// The search for lords and alliances of the player's kingdom by a part of their name, and the member list of the player's alliance.
 
 namespace server::alliances {
 
@@ -49,7 +49,7 @@ std::string pageOf(const std::vector<std::string>& rows, const engine::Dictionar
 
 std::string findLords(Session& session, engine::Dictionary* params) {
     std::vector<std::string> rows;
-    for (const ExLiteUser& lord : everybody(session.realm())) {
+    for (const ExLiteUser& lord : everybodyIn(session.realm(), kingdomOf(session.player()))) {
         if (!holdsKey(lord.nickname(), params)) continue;
         const kept::Alliance* alliance = allianceOf(session.realm(), lord.userid());
         rows.push_back(lordRow(session, lord, alliance ? alliance->base().abbrname() : ""));
@@ -59,11 +59,11 @@ std::string findLords(Session& session, engine::Dictionary* params) {
 
 std::string findAlliances(Session& session, engine::Dictionary* params) {
     std::vector<std::string> rows;
-    for (const kept::Alliance& alliance : session.realm().of<kept::Alliances>().all()) {
-        const ExAllianceBase& base = alliance.base();
+    for (const kept::Alliance* alliance : alliancesIn(session.realm(), kingdomOf(session.player()))) {
+        const ExAllianceBase& base = alliance->base();
         if (!holdsKey(base.name(), params) && !holdsKey(base.abbrname(), params)) continue;
         ExAlliance record;
-        describe(alliance, record);
+        describe(*alliance, record);
         std::string fields = field("uid", record.id()) + field("alliancename", base.name()) + field("abbr", base.abbrname());
         fields += field("icon", flags[base.icon() % std::size(flags)]) + field("intro", base.intro()) + field("recruit", base.recruit());
         fields += field("language", game::languageCode(base.language()));

@@ -14,6 +14,7 @@
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
+#include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "server/world/Reports.h"
@@ -260,11 +261,11 @@ void reachRally(Session& session, kept::March& march, int time) {
 }
 
 /// Returns the target of an ally's attack: a lord with a lower castle level, or else the weakest one.
-ExLiteUser preyOf(const ExLiteUser& attacker, const google::protobuf::RepeatedPtrField<ExLiteUser>& foes, int number) {
-    const auto isWeaker = [](const ExLiteUser& one, const ExLiteUser& other) { return one.citylv() < other.citylv(); };
-    std::vector<ExLiteUser> weaker;
-    std::copy_if(foes.begin(), foes.end(), std::back_inserter(weaker), [&](const ExLiteUser& foe) { return isWeaker(foe, attacker); });
-    return weaker.empty() ? *std::min_element(foes.begin(), foes.end(), isWeaker) : weaker[size_t(number) % weaker.size()];
+ExLiteUser preyOf(const ExLiteUser& attacker, const std::vector<const ExLiteUser*>& foes, int number) {
+    const auto isWeaker = [](const ExLiteUser* one, const ExLiteUser* other) { return one->citylv() < other->citylv(); };
+    std::vector<const ExLiteUser*> weaker;
+    std::copy_if(foes.begin(), foes.end(), std::back_inserter(weaker), [&](const ExLiteUser* foe) { return isWeaker(foe, &attacker); });
+    return weaker.empty() ? **std::min_element(foes.begin(), foes.end(), isWeaker) : *weaker[size_t(number) % weaker.size()];
 }
 
 /// Starts the next war: in turn an ally's rally, an attack on an ally, and an ally's attack.
@@ -274,7 +275,7 @@ void beginWar(Session& session) {
     kept::Cooperation& state = cooperation(session);
     if (worldTime() < state.next_war()) return;
     const std::vector<ExLiteUser> lords = allies(session);
-    const auto& foes = session.realm().of<kept::Alliances>().loners();
+    const std::vector<const ExLiteUser*> foes = lonersIn(session.realm(), kingdomOf(session.player()));
     if (lords.empty() || foes.empty()) return;
     const int number = state.wars_begun(), turn = number % Turns;
     state.set_wars_begun(number + 1);
@@ -282,7 +283,7 @@ void beginWar(Session& session) {
     ExLiteUser attacker = lords[size_t(number) % lords.size()], defender = preyOf(attacker, foes, number);
     if (turn == FoesAttack) std::swap(attacker, defender);
     const ExWorldPoint target = Land(session).at(defender.pos());
-    // Begin no war if the target's city is not there: a player who has emigrated sees another kingdom.
+    // Begin no war if the target's city is not there: in older saved games, the player can be in an alliance of another kingdom.
     if (target.user().userid() != defender.userid()) return;
     ExWorldMarch& war = *state.add_wars() = marchOf(session, attacker, target, turn == AllysRally ? Rally : Attack, neighboursMarch);
     if (turn != FoesAttack) *war.mutable_army() = garrisonOf(attacker.citylv());

@@ -18,6 +18,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/chat/Chat.pb.h"
+#include "server/world/Home.h"
 #include "server/worldTime.h"
 
 namespace server {
@@ -30,14 +31,14 @@ constexpr int noticePrice = 100, noGoldText = 240016;
 
 /// Returns the lords who write in a channel: the other members in the channel of an alliance, neighbours in that of the kingdom. Empty if
 /// the player is the alliance's only member.
-std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const std::string& playerUid) {
+std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const PlayerState& player) {
     std::vector<ExLiteUser> lords;
     if (alliance) {
         for (const ExLiteUser& member : alliance->members())
-            if (member.userid() != playerUid) lords.push_back(member);
+            if (member.userid() != player.uid) lords.push_back(member);
         return lords;
     }
-    for (const std::string& uid : neighbours(talkingNeighbours)) lords.push_back(neighbour(uid));
+    for (const std::string& uid : neighbours(talkingNeighbours, kingdomOf(player))) lords.push_back(neighbour(uid));
     return lords;
 }
 
@@ -54,20 +55,19 @@ ExChatInfo lineOf(Realm& realm, const ExLiteUser& lord, int channel, const std::
     return line;
 }
 
-/// Returns the alliance's channel, or the kingdom's if `alliance` is null. A new channel is filled with made-up earlier lines by other
-/// lords.
-DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::string& playerUid) {
+/// Returns the alliance's channel or, if `alliance` is null, that of the player's kingdom. A new channel is filled with made-up earlier
+/// lines by other lords.
+DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const PlayerState& player) {
     static const char* const talk[] = {"A good day to all of you!",           "Does anyone have iron to spare?",
                                        "My wall is at last where I want it.", "Watch out, the fields by the river are empty.",
                                        "Who joins me for a hunt tonight?",    "Thanks for the help with my college.",
                                        "The market opens in an hour."};
     constexpr int pause = 240;
-    ExAllianceLite owner;
-    if (alliance) alliances::describe(*alliance, owner);
+    const int id = alliance ? alliance->id() : kingdomOf(player) - 1;
     auto& channels = *realm.of<kept::Channels>().mutable_lines();
-    if (channels.count(owner.id())) return channels[owner.id()];
-    DsePushChat& channel = channels[owner.id()];
-    const std::vector<ExLiteUser> lords = talkers(alliance, playerUid);
+    if (channels.count(id)) return channels[id];
+    DsePushChat& channel = channels[id];
+    const std::vector<ExLiteUser> lords = talkers(alliance, player);
     for (std::size_t age = lords.empty() ? 0 : pastLines; age-- > 0;) {
         ExChatInfo& line = *channel.add_infos();
         line = lineOf(realm, lords[age % lords.size()], alliance ? Alliance : Country, talk[age % std::size(talk)]);
@@ -79,7 +79,7 @@ DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::
 /// Returns null for a channel that is not open to the player.
 DsePushChat* channelOf(Session& session, int channel) {
     const kept::Alliance* alliance = channel == Alliance ? alliances::own(session) : nullptr;
-    return alliance || channel == Country ? &channelOf(session.realm(), alliance, session.player().uid) : nullptr;
+    return alliance || channel == Country ? &channelOf(session.realm(), alliance, session.player()) : nullptr;
 }
 
 void publish(Session& session, const ExChatInfo& line) {
@@ -115,7 +115,7 @@ void letNeighbourReply(Session& session) {
     const auto turn = static_cast<std::size_t>(reply.due());
     reply.clear_due();
     const PlayerState& player = session.player();
-    const std::vector<ExLiteUser> lords = talkers(reply.channel() == Alliance ? alliances::own(session) : nullptr, player.uid);
+    const std::vector<ExLiteUser> lords = talkers(reply.channel() == Alliance ? alliances::own(session) : nullptr, player);
     if (lords.empty()) return;
     publish(session,
             lineOf(session.realm(), lords[turn % lords.size()], reply.channel(), replies[turn % std::size(replies)] + player.name + "!"));

@@ -21,6 +21,7 @@
 #include "server/events/Power.h"
 #include "server/mail/Mail.h"
 #include "server/troops/Troops.h"
+#include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/worldTime.h"
 
@@ -124,7 +125,7 @@ int rank(Session& session, int firstDay, int days, int& score, google::protobuf:
     std::vector<std::pair<int, std::string>> lords;
     if (score) lords.emplace_back(score, player.uid);
     if (firstDay <= worldDay())
-        for (const std::string& uid : neighbours()) {
+        for (const std::string& uid : neighbours(INT_MAX, kingdomOf(player))) {
             lords.emplace_back(0, uid);
             for (int each = firstDay; each < std::min(firstDay + days, worldDay() + 1); ++each) lords.back().first += pointsOf(uid, each);
         }

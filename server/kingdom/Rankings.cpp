@@ -9,6 +9,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
+#include "server/world/Home.h"
 
 namespace server {
 
@@ -34,8 +35,8 @@ int scoreOf(const Realm& realm, const ExLiteUser& lord, int kind) {
 }
 
 /// Returns the lords in the order of a ranking. With equal scores, the one with more power comes first.
-std::vector<ExRankData> rankLords(Realm& realm, int kind) {
-    std::vector<ExLiteUser> lords = alliances::everybody(realm);
+std::vector<ExRankData> rankLords(Realm& realm, int kingdom, int kind) {
+    std::vector<ExLiteUser> lords = alliances::everybodyIn(realm, kingdom);
     const auto standing = [&](const ExLiteUser& lord) { return std::pair(scoreOf(realm, lord, kind), lord.power()); };
     std::stable_sort(lords.begin(), lords.end(), [&](const auto& a, const auto& b) { return standing(a) > standing(b); });
     std::vector<ExRankData> rows(lords.size());
@@ -50,13 +51,13 @@ std::vector<ExRankData> rankLords(Realm& realm, int kind) {
     return rows;
 }
 
-std::vector<ExRankData> rankAlliances(Realm& realm, int kind) {
+std::vector<ExRankData> rankAlliances(const Realm& realm, int kingdom, int kind) {
     std::vector<ExRankData> rows;
-    for (const kept::Alliance& alliance : realm.of<kept::Alliances>().all()) {
+    for (const kept::Alliance* alliance : alliances::alliancesIn(realm, kingdom)) {
         int score = 0;
-        for (const ExLiteUser& member : alliance.members()) score += scoreOf(realm, member, kind);
+        for (const ExLiteUser& member : alliance->members()) score += scoreOf(realm, member, kind);
         rows.emplace_back().set_score(score);
-        alliances::describe(alliance, *rows.back().mutable_aln());
+        alliances::describe(*alliance, *rows.back().mutable_aln());
     }
     std::stable_sort(rows.begin(), rows.end(), [](const ExRankData& a, const ExRankData& b) { return a.score() > b.score(); });
     return rows;
@@ -66,8 +67,9 @@ int tellRanking(Session& session, const DceSimpleRank& request, DseSimpleRank& r
     const bool ranksAlliances = request.type() <= AlliancesByKills;
     const std::string& self = session.player().uid;
     const kept::Alliance* own = alliances::own(session);
+    const int kingdom = kingdomOf(session.player());
     std::vector<ExRankData> rows =
-        ranksAlliances ? rankAlliances(session.realm(), request.type()) : rankLords(session.realm(), request.type());
+        ranksAlliances ? rankAlliances(session.realm(), kingdom, request.type()) : rankLords(session.realm(), kingdom, request.type());
     for (size_t i = 0; i < rows.size(); ++i) {
         const bool isOwn = ranksAlliances ? own && rows[i].aln().id() == own->id() : rows[i].user().userid() == self;
         if (isOwn) reply.set_selfrank(int(i) + 1);

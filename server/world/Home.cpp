@@ -12,6 +12,7 @@
 #include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/alliance/Alliances.h"
 #include "server/city/City.h"
 #include "server/kingdom/Court.h"
 #include "server/world/Land.h"
@@ -114,11 +115,12 @@ int move(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
 /// Moves the city to another kingdom. This server hosts all kingdoms, so the account keeps its id and address.
 int emigrate(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
-    if (!Land::isKingdom(request.serverid()) || request.serverid() == kingdomOf(player)) return NotNow;
+    if (!Land::isKingdom(request.serverid()) || request.serverid() == kingdomOf(player) || alliances::own(session)) return NotNow;
     if (!Land(session, request.serverid()).hasRoom(request.gridid())) return TileIsTaken;
     if (const Refusal refusal = payForMove(player, request)) return refusal;
     bringAllHome(session);
     leaveCourt(session.realm(), player.uid);
+    alliances::endCandidacies(session.realm(), player.uid);
     settle(session, request.serverid(), request.gridid());
     ExCrossMoveCity& place = *reply.mutable_crossmovecity();
     place.set_newuserid(player.uid);

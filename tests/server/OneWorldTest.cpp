@@ -16,6 +16,7 @@
 #include "DseGetUserInfo.pb.h"
 #include "DseSimpleRank.pb.h"
 #include "DseWorldOpt.pb.h"
+#include "engine/run/Clock.h"
 #include "server/Neighbours.h"
 #include "server/alliance/Alliances.h"
 #include "server/world/Land.h"
@@ -108,6 +109,48 @@ TEST_F(OneWorld, AllRepliesAgreeAboutAPlayer) {
     EXPECT_EQ(hall.activity_size(), 3);
     for (const ExActivity& event : hall.activity())
         for (const ExRankData& row : event.ranklst()) EXPECT_NE("", neighbourNamed(row.user().nickname())) << row.ShortDebugString();
+}
+
+TEST_F(OneWorld, AMovedPlayerMeetsOnlyHisNewKingdom) {
+    const auto askAlliances = [this](int type, int alliance = 0) {
+        DceAllianceOpt request;
+        request.set_type(type);
+        request.set_allianceid(alliance);
+        return ask<DseAllianceOpt>(request);
+    };
+    constexpr int open = 100001, closed = 100002;
+    ASSERT_EQ(askAlliances(op::alliance::Join, closed).ret(), Granted);
+    // Begin as in a saved game from the time when only the first kingdom had alliances.
+    servers.game().changeRealm([](Realm& realm) {
+        const auto drop = [](auto* list, const auto& isForeign) {
+            list->erase(std::remove_if(list->begin(), list->end(), isForeign), list->end());
+        };
+        kept::Alliances& alliances = realm.of<kept::Alliances>();
+        drop(alliances.mutable_all(), [](const kept::Alliance& each) { return alliances::kingdomOfAlliance(each) != 1; });
+        drop(alliances.mutable_loners(), [](const ExLiteUser& each) { return kingdomOfNeighbour(each.userid()) != 1; });
+    });
+    DceWorldOpt move;
+    move.set_type(op::world::EmigrateWithItem);
+    move.set_serverid(2);
+    move.set_itemid(200002);
+    move.set_gridid(player().gridId);
+    while (ask<DseWorldOpt>(move).ret() == TileIsTaken) move.set_gridid(move.gridid() + 4);
+    getReady();
+    EXPECT_NE(askAlliances(op::alliance::Join, open).ret(), Granted);
+    engine::clock::advance(60);
+    EXPECT_EQ(askAlliances(op::alliance::State).selfaln().aln().id(), 0) << "an alliance of the old kingdom has accepted the player";
+
+    const DseAllianceOpt list = askAlliances(op::alliance::List);
+    ASSERT_GT(list.alnlst_size(), 3);
+    for (const ExAlliance& alliance : list.alnlst()) {
+        const DseAllianceOpt members = askAlliances(op::alliance::Members, alliance.id());
+        for (const ExLiteUser& member : members.liteuser()) meet("alliance", member, alliance.base().abbrname());
+    }
+    const DseAllianceOpt loners = askAlliances(op::alliance::RecommendLords);
+    for (const ExLiteUser& lord : loners.liteuser()) meet("lords to invite", lord, "");
+    const DseSimpleRank board = ranking(ByPower);
+    for (const ExRankData& row : board.rank()) meet("ranking", row.user(), row.aln().abbrname());
+    EXPECT_EQ(askAlliances(op::alliance::Join, list.alnlst(0).id()).ret(), Granted);
 }
 
 TEST_F(OneWorld, PlayerNamesAreUniqueAndCanBeFound) {

@@ -158,20 +158,20 @@ TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
 }
 
 TEST_F(KingdomRoad, ARowFindsAnAllianceBeyondTheFirstPage) {
-    constexpr int added = 40;
+    constexpr int added = 40, firstId = 109000;
     servers.game().changeRealm([](server::Realm& realm) {
         kept::Alliances& alliances = realm.of<kept::Alliances>();
         for (int i = 1; i <= added; ++i) {
             kept::Alliance& alliance = *alliances.add_all();
-            alliance.set_id(9000 + i);
+            alliance.set_id(firstId + i);
             alliance.mutable_base()->set_name(i == added ? "Stragglers" : "Band " + std::to_string(i));
-            alliance.add_members()->set_userid(std::to_string(9000 + i));
+            alliance.add_members()->set_userid(std::to_string(firstId + i));
         }
     });
     open(AllianceRankView::create(AllianceRankView::Power));
     DseSimpleRank board;
     ExAllianceLite& last = *board.add_rank()->mutable_aln();
-    last.set_id(9000 + added);
+    last.set_id(firstId + added);
     last.set_name("Stragglers");
     last.set_abbrname("STR");
     servers.game().push(board);
