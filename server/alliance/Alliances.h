@@ -28,7 +28,8 @@ enum AllianceRefusal {
     LeaderIsAround,
     Blocked,
     NoRoom = 1320,
-    TooLateForRally
+    TooLateForRally,
+    RallyHasSetOff
 };
 
 constexpr int mostMembers = 50;

@@ -120,11 +120,17 @@ void standGuard(Session& session, kept::March& march, int time) {
     tell(session, march, isWelcome ? MarchWon : MarchRecalled);
 }
 
-/// Sends the player's soldiers home from cities whose lord is no longer an ally.
+/// Whether the march stays with a lord who was an ally, or with a king who was one, but is none any more.
+bool isWithStranger(Session& session, const ExWorldMarch& march) {
+    if (march.marchstate() != AtTarget) return false;
+    // Ask for the present king: he can be another one than when the march set out.
+    if (march.tartype() == ThronePoint) return Land(session).isRival(Land(session).at(march.targridid()));
+    return (march.marchtype() == Reinforce || march.marchtype() == JoinRally) && !isAlly(session, march.tarpt());
+}
+
 void withdrawFromStrangers(Session& session) {
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
-        const bool isGuest = march.wire().marchtype() == Reinforce || march.wire().marchtype() == JoinRally;
-        if (!isGuest || march.wire().marchstate() != AtTarget || isAlly(session, march.wire().tarpt())) continue;
+        if (!isWithStranger(session, march.wire())) continue;
         turnHome(session.player(), march, worldTime());
         tell(session, march, MarchRecalled);
     }
@@ -152,9 +158,14 @@ void enlistGuards(Session& session, Side& defenders) {
 
 void countGuards(Session& session, const Side&, const Side& defenders, int) {
     if (defenders.user.uid() != session.player().uid) return;
-    for (ExWorldMarch& guard : *cooperation(session).mutable_guards())
-        for (const Side& helper : defenders.helpers)
-            if (helper.user.uid() == guard.user().userid()) *guard.mutable_army() = survivorsOf(helper);
+    // One ally can have several marches among the guards. The helpers are in the order of the guards, so look on from the last one found.
+    auto helper = defenders.helpers.begin();
+    for (ExWorldMarch& guard : *cooperation(session).mutable_guards()) {
+        const auto isHis = [&](const Side& each) { return each.user.uid() == guard.user().userid(); };
+        helper = std::find_if(helper, defenders.helpers.end(), isHis);
+        if (helper == defenders.helpers.end()) return;
+        *guard.mutable_army() = survivorsOf(*helper++);
+    }
 }
 
 int listGuards(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) {

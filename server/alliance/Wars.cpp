@@ -199,7 +199,8 @@ void disband(Session& session, kept::March& march) {
 
 int dismissRally(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
     kept::March* march = findMarch(session.player(), request.marchid());
-    if (!march || !isGathering(march->wire())) return MarchIsOver;
+    if (!march) return MarchIsOver;
+    if (!isGathering(march->wire())) return RallyHasSetOff;
     disband(session, *march);
     return Granted;
 }
@@ -215,7 +216,8 @@ int sendMemberHome(Session& session, const DceAllianceOpt& request, DseAllianceO
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
         auto& members = *march.mutable_wire()->mutable_submarch();
         const auto member = std::find_if(members.begin(), members.end(), [&](const auto& each) { return each.id() == request.marchid(); });
-        if (member == members.end() || !isGathering(march.wire())) continue;
+        if (member == members.end()) continue;
+        if (!isGathering(march.wire())) return RallyHasSetOff;
         members.erase(member);
         return Granted;
     }
@@ -234,7 +236,7 @@ const ExWorldMarch* gatheringRally(Session& session, int id, int time) {
 
 Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& request, DseWorldOpt& reply) {
     const ExWorldMarch* rally = gatheringRally(session, request.marchuse().tarmarchid(), worldTime());
-    if (!rally || rally->fromgridid() != march.wire().targridid()) return MarchIsOver;
+    if (!rally || rally->fromgridid() != march.wire().targridid()) return Refusal(TooLateForRally);
     ExWorldMarch joined = withPlayer(session, *rally);
     if (joined.submarch_size() > rally->submarch_size()) return NotNow;
     if (march.wire().finishtm() >= rally->starttm()) return Refusal(TooLateForRally);

@@ -194,6 +194,8 @@ int recall(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     kept::March* march = findMarch(session.player(), request.marchid());
     if (!march || !isOwn(*march) || march->wire().marchstate() == Homebound) return MarchIsOver;
     if (march->wire().marchstate() == AtTarget) {
+        // A paid recall was meant for a march on its way. It has just arrived, and can be recalled for free.
+        if (request.type() != op::world::Recall) return MarchIsOver;
         endStay(session, *march, worldTime());
         tell(session, *march, MarchRecalled);
         tellTile(session, march->wire().fromgridid());

@@ -93,11 +93,9 @@ int listKings(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) 
 
 int listGarrison(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     constexpr int mostMarches = 5, mostSoldiers = 20000;
-    for (const kept::March& march : session.player().of<kept::Marches>().march())
-        if (march.wire().tartype() == ThronePoint && march.wire().marchstate() == AtTarget) *reply.add_march() = march.wire();
     const ExLiteUser king = presentKing(session.realm(), kingdomOf(session.player()));
-    // If the player is king, his soldiers are listed above; without any, the throne is unguarded. Another king always has guards.
-    if (!reply.march_size() && king.userid() != session.player().uid) {
+    // If the player is king, only his soldiers guard the throne. Another king always has guards of his own.
+    if (king.userid() != session.player().uid) {
         ExWorldMarch& guard = *reply.add_march();
         *guard.mutable_user() = king;
         *guard.mutable_army() = garrisonOf(kingsLevel);
@@ -105,6 +103,8 @@ int listGarrison(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
         guard.set_tartype(ThronePoint);
         guard.set_marchstate(AtTarget);
     }
+    for (const kept::March& march : session.player().of<kept::Marches>().march())
+        if (march.wire().tartype() == ThronePoint && march.wire().marchstate() == AtTarget) *reply.add_march() = march.wire();
     if (reply.march_size()) {
         reply.mutable_march(0)->set_maxassembgroup(mostMarches);
         reply.mutable_march(0)->set_maxsoldiers(mostSoldiers);

@@ -562,6 +562,25 @@ TEST_F(AllianceCooperation, GuestsCanBeSentHomeFromTheDefenceListToo) {
     EXPECT_EQ(kept().guards_size(), 1);
 }
 
+TEST_F(AllianceCooperation, EachMarchOfAGuestIsSentHomeAlone) {
+    open(YuanJunDetailView::create());
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        auto& guards = *lord.of<kept::Cooperation>().mutable_guards();
+        *guards[1].mutable_user() = guards[0].user();
+        guards[1].mutable_army(0)->set_count(guards[0].army(0).count() / 2);
+    });
+    AllianceTeamInfo* raid = sufferRaid();
+    ASSERT_TRUE(raid);
+    auto* page = open(AllianceWarDetailPopupView::create(raid, false));
+    const long listed = rows(page);
+    tap(middleOf(findText(page, lang("230124"))));
+    settle();
+    EXPECT_EQ(rows(page), listed - 1);
+    ASSERT_EQ(kept().guards_size(), 1);
+    ASSERT_EQ(raid->reinforce.size(), 1u);
+    EXPECT_EQ(raid->reinforce[0]->uuid, std::to_string(kept().guards(0).id()));
+}
+
 TEST_F(AllianceCooperation, ThePlayersGuardsDefendAnAllyAndStay) {
     pass(121);
     const ExWorldMarch attack = kept().wars(1);
@@ -695,6 +714,27 @@ TEST_F(AllianceCooperation, TheLeaderRecallsAMarchingRallyWithADrum) {
     confirm();
     EXPECT_TRUE(eventually([this] { return player().of<kept::Marches>().march(0).wire().marchstate() == server::Homebound; }));
     EXPECT_EQ(player().gold, gold - 200);
+}
+
+TEST_F(AllianceCooperation, RefusalsSayThatARallyHasSetOff) {
+    constexpr int moreMarches = 731000;
+    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& lord) { lord.sciences[moreMarches].set_level(1); });
+    march(request::March::StartRally, foe.pos());
+    pass(16);
+    const ExWorldMarch own = player().of<kept::Marches>().march(0).wire(), allys = kept().wars(0);
+    ASSERT_EQ(own.submarch_size(), 1);
+    pass(allys.starttm() + 1 - now());
+    const std::pair<std::function<void()>, const char*> orders[] = {
+        {[&] { request::dismissRally(std::to_string(own.id())); }, "1322"},
+        {[&] { request::sendRallyMemberHome(std::to_string(own.submarch(0).id())); }, "1322"},
+        {[&] { march(request::March::JoinRally, allys.fromgridid(), std::to_string(allys.id())); }, "1321"},
+    };
+    for (const auto& [order, refusal] : orders) {
+        order();
+        settle();
+        EXPECT_EQ(question(), lang(refusal));
+        popups()->removeAllPopupView();
+    }
 }
 
 TEST_F(AllianceCooperation, NoRecallIsSoldForSoldiersWhoHaveArrived) {

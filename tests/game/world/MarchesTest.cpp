@@ -17,6 +17,7 @@
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/account/ServerChoice.h"
 #include "Classes/model/mail/MailGroups.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/alliance.h"
@@ -114,6 +115,15 @@ struct Marches : Answers {
         EXPECT_EQ(
             std::count_if(data()->queueList.begin(), data()->queueList.end(), [](const auto& each) { return each.second.isOfMarch(); }),
             server::countOwnMarches(known));
+    }
+    /// Makes the player and the first king members of the same alliance.
+    void joinTheKing() {
+        servers.game().changeRealm([](server::Realm& realm) {
+            kept::Alliance& alliance = *realm.of<kept::Alliances>().mutable_all(0);
+            const ExLiteUser king = server::firstKing(1);
+            if (server::alliances::allianceOf(realm, king.userid()) != &alliance) server::alliances::admit(realm, alliance, king);
+            server::alliances::admit(realm, alliance, server::alliances::lordOf(realm.players.at(server::LocalServers::uid)));
+        });
     }
     ExMail lastMail() const { return player().mails.rbegin()->second; }
     void change(const std::function<void(server::PlayerState&)>& how) { servers.game().changePlayer(server::LocalServers::uid, how); }
@@ -300,14 +310,8 @@ TEST_F(Marches, AMissingMonsterIsReportedAndCostsNoStamina) {
 }
 
 TEST_F(Marches, GuardingAnAllysThroneKeepsTheShield) {
-    servers.game().changeRealm([](server::Realm& realm) {
-        kept::Alliance& alliance = *realm.of<kept::Alliances>().mutable_all(0);
-        const ExLiteUser king = server::firstKing(1);
-        if (server::alliances::allianceOf(realm, king.userid()) != &alliance) server::alliances::admit(realm, alliance, king);
-        server::PlayerState& lord = realm.players.at(server::LocalServers::uid);
-        server::alliances::admit(realm, alliance, server::alliances::lordOf(lord));
-        lord.states[340].set_endtime(server::worldTime() + 9999);
-    });
+    joinTheKing();
+    change([](server::PlayerState& lord) { lord.states[340].set_endtime(server::worldTime() + 9999); });
     for (const Kind::Kind kind : {Kind::ByTarget, Kind::StartRally}) {
         send(WorldController::throneIndex, kind, 100);
         ASSERT_EQ(world()->marches.size(), 1u) << kind;
@@ -320,6 +324,32 @@ TEST_F(Marches, GuardingAnAllysThroneKeepsTheShield) {
         settle();
         waitUntilHome();
     }
+}
+
+TEST_F(Marches, GuardsOfAThroneJoinItsKingAndLeaveAStranger) {
+    joinTheKing();
+    send(WorldController::throneIndex, Kind::ByTarget, 100);
+    waitUntil(march().et);
+    Ref<Object> garrison;
+    request::throneMarches(Outcome().granted([&](Object* answer) { garrison = answer; }));
+    settle();
+    ASSERT_TRUE(dynamic_cast<Array*>(garrison.get()));
+    EXPECT_EQ(static_cast<Array*>(garrison.get())->count(), 2u) << "the king's soldiers and the player's";
+
+    request::leaveAlliance("", player().uid);
+    settle();
+    waitUntil(world()->getTime() + 1);
+    waitUntilHome();
+}
+
+TEST_F(Marches, ARecallThatComesTooLateCostsNothing) {
+    change([](server::PlayerState& lord) { lord.items[itemIds::recall] = 1; });
+    send(findWood(), Kind::Gather, 100);
+    waitUntil(march().et);
+    request::recallMarchWithItem(march().uuid, itemIds::recall);
+    settle();
+    EXPECT_EQ(player().items.at(itemIds::recall), 1);
+    EXPECT_EQ(march().sType, MarchInfo::AtTarget);
 }
 
 TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {

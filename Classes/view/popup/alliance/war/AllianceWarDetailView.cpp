@@ -134,11 +134,11 @@ void AllianceWarDetailView::onSupportClick(Object*, ControlEvent) {
 }
 
 void AllianceWarDetailView::onGoHomeClick(Object*, ControlEvent) {
-    if (const YuanJunInfo* march = playersMarch())
-        request::recallMarch(march->uuid, Outcome(this).granted(&AllianceWarDetailView::onCalledHome));
+    const YuanJunInfo* march = playersMarch();
+    if (!march) return;
+    const auto recalled = [id = march->uuid] { post(warScreens::memberSentHome, String::create(id)); };
+    request::recallMarch(march->uuid, Outcome(this).granted(recalled));
 }
-
-void AllianceWarDetailView::onCalledHome() { post(warScreens::memberSentHome, String::create(data()->playerInfo.uid)); }
 
 Size AllianceWarDetailView::tableCellSizeForIndex(TableView*, long index) {
     return {604, AllianceTeamDetailCell::heightOf(*m_members[index], isLeaderSelf())};

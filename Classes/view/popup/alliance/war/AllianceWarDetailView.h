@@ -34,7 +34,6 @@ private:
     void onAttackClick(Object* sender, ControlEvent event);
     void onSupportClick(Object* sender, ControlEvent event);
     void onGoHomeClick(Object* sender, ControlEvent event);
-    void onCalledHome();
     bool isLeaderSelf() const;
     bool isOwnRally() const { return m_war->battleType == AllianceTeamInfo::Rally; }
 

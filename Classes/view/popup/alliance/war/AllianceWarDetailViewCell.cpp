@@ -126,7 +126,7 @@ void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
         auto& enemies = watchtower()->enemies;
         if (const auto* seen = watchtower()->find(march->uuid)) enemies.erase(enemies.begin() + (seen - enemies.data()));
         world()->allianceWarDirty = true;
-        post(warScreens::memberSentHome, String::create(march->uid));
+        post(warScreens::memberSentHome, String::create(march->uuid));
     };
     request::sendRallyMemberHome(m_march->uuid, Outcome(this).blocking().granted(granted));
 }

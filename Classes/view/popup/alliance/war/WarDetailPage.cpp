@@ -151,10 +151,10 @@ void WarDetailPage::onRowTapped(Object* uuid) {
     if (m_table->getContentOffset().y < needed) m_table->setContentOffset({0, needed});
 }
 
-void WarDetailPage::onMemberSentHome(Object* uid) {
-    const auto isHis = [&](const auto& march) { return march->index < warScreens::JoinRow && march->uid == textOf(uid); };
+void WarDetailPage::onMemberSentHome(Object* uuid) {
+    const auto isGone = [&](const auto& march) { return march->uuid == textOf(uuid); };
     for (auto* marches : {&m_members, &m_war->member, &m_war->reinforce}) {
-        const auto march = std::find_if(marches->begin(), marches->end(), isHis);
+        const auto march = std::find_if(marches->begin(), marches->end(), isGone);
         if (march == marches->end()) continue;
         if (marches == &m_war->member) m_war->currSoldiers -= (*march)->num;
         marches->erase(march);

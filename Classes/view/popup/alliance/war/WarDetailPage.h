@@ -48,7 +48,7 @@ protected:
 private:
     void updateTime(float);
     void onRowTapped(Object* uuid);
-    void onMemberSentHome(Object* uid);
+    void onMemberSentHome(Object* uuid);
     void onArrivalChanged(Object* march);
 
     bool m_wasGathering = false;

@@ -11,7 +11,7 @@ namespace warScreens {
 /// Notification that a row posts when its countdown has ended.
 constexpr const char* rowEnded = "msg_update_alliance_war_cell_data";
 constexpr const char* listArrived = "ALLIANCE_GET_ALLIANCE_WAR";
-// Notifications from the rows of a war's page. `rowTapped` passes a march's id, `memberSentHome` a player's id, and `joinTapped` no data.
+// Notifications from the rows of a war's page. `rowTapped` and `memberSentHome` pass a march's id, `joinTapped` passes no data.
 constexpr const char *rowTapped = "msg_alliance_war_detail_cell_click", *memberSentHome = "MSG_ALLIANCE_QIANFAN",
                      *joinTapped = "alliance_detail_cell_add";
 
