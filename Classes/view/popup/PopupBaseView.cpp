@@ -18,6 +18,19 @@ constexpr const char *loggedIn = "msg_log_in_applied", *newDay = "msg_new_day";
 const EnterInitStep s_lastStep(48, [](Dictionary*) { post(loggedIn); });
 
 Size window() { return Director::getInstance()->getWinSize(); }
+
+/// Extends the range to the visible panels of `node`, in points of `view`. What a list contains does not count, because it is clipped.
+void includePanels(const Node* node, const Node* view, float& lowest, float& highest) {
+    if (!node->isVisible() || dynamic_cast<const ScrollView*>(node)) return;
+    if (dynamic_cast<const NineSlice*>(node)) {
+        for (const float edge : {0.0f, node->getContentSize().height}) {
+            const float y = view->convertToNodeSpace(node->convertToWorldSpace({0, edge})).y;
+            lowest = std::min(lowest, y);
+            highest = std::max(highest, y);
+        }
+    }
+    for (const Node* child : node->getChildren()) includePanels(child, view, lowest, highest);
+}
 }
 
 PopupBaseView* PopupBaseView::create() { return initialised(new PopupBaseView); }
@@ -60,15 +73,28 @@ void PopupBaseView::addToLayer(int x, int y) {
     m_aniComplete = false;
     Size size = window();
     m_zoomPoint = x == -1 && y == -1 ? Point(std::floor(size.width / 2), std::floor(size.height / 2)) : Point(x, y);
-    Point target(size.width / 2, size.height / 2);
+    const float scale = getScale();
+    Point target = getPosition();
     if (getAnchorPoint().x < 0.1f)
         target = Point(0, getAnchorPoint().y > 0.9f ? size.height : 0);
     else if (m_modelLayer)
         m_modelLayer->setOpacity(0);
     setScale(0.001f);
     setPosition(m_zoomPoint);
-    move(Sequence::create(Spawn::create(EaseIn::create(ScaleTo::create(0.15f, 1)), EaseIn::create(MoveTo::create(0.15f, target))),
+    move(Sequence::create(Spawn::create(EaseIn::create(ScaleTo::create(0.15f, scale)), EaseIn::create(MoveTo::create(0.15f, target))),
                           Callback::createWeak(this, &PopupBaseView::zoomedIn)));
+}
+
+void PopupBaseView::fitIntoWindow() {
+    const Size room = window(), size = getContentSize();
+    float lowest = size.height / 2, highest = lowest;
+    if (room.height < layoutHeight) includePanels(this, this, lowest, highest);
+    if (highest - lowest <= room.height) return;
+    const float scale = room.height / (highest - lowest), offset = (lowest + highest - size.height) / 2;
+    setScale(scale);
+    setPosition(room.width / 2, room.height / 2 - offset * scale);
+    setModelLayerContentSize(room / scale);
+    setModelLayerPosition(Point((size.width - room.width / scale) / 2, (size.height - room.height / scale) / 2 + offset));
 }
 
 void PopupBaseView::zoomedIn() {

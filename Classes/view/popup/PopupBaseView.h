@@ -52,6 +52,8 @@ public:
     virtual std::function<void()> getReopening() const { return nullptr; }
     /// Whether the lower part of the view has text or buttons that hints must not cover.
     virtual bool needsLowerPart() const { return !getInFlag(); }
+    /// Whether the view offers to join an alliance, and so has nothing more to offer once the player is a member.
+    virtual bool offersMembership() const { return false; }
     /// Whether the opening or closing animation is running.
     bool isMoving() const { return getActionByTag(moveTag); }
     virtual void onRemoveAnimationPlayBack(bool played);
@@ -70,6 +72,8 @@ public:
     void removeFromLayer(bool animated);
     void moveInView(bool fromRight);
     void setReturnPlayAnim();
+    /// Makes a centred dialog smaller if its panels are higher than a low window.
+    void fitIntoWindow();
     void setUseAnimation(bool use) { m_useAnimation = use; }
     void setOpenAnimation(bool open) { m_openAnimation = open; }
     bool getOpenAnimation() const { return m_openAnimation; }

@@ -419,13 +419,12 @@ void YesNoDialog::closeAfterYes() {
     if (getParent()) closeSelf();
 }
 
-/// Closes the dialog. If its message was that the player has joined an alliance, also opens the alliance's page: the pages below the dialog
-/// are for players without an alliance.
+/// Closes the dialog. If its message was that the player has joined an alliance, and the page below offers just that, also opens the
+/// alliance's page.
 void YesNoDialog::closeAfterNo() {
-    if (m_thenAllianceInfo)
-        closeAfterYes();
-    else
-        closeSelf();
+    closeSelf();
+    const PopupBaseView* below = popups()->getCurrentPopupView();
+    if (m_thenAllianceInfo && below && below->offersMembership()) allianceScreens::openHome();
 }
 
 void YesNoDialog::keypressedBtnCancel(Object*, ControlEvent) {
@@ -464,7 +463,10 @@ void YesNoDialog::tellClosed() {
 void YesNoDialog::tapOutside() {
     Ref<YesNoDialog> self = this;
     tellClosed();
-    closeAfterYes();
+    if (m_thenAllianceInfo)
+        closeAfterNo();
+    else
+        closeAfterYes();
 }
 
 void YesNoDialog::onClickNoticeBtn(Object*, ControlEvent) {

@@ -511,15 +511,18 @@ TEST_F(AllianceMembers, OwnAlliancePageOpenedFromTheListIsUpdated) {
     const auto nameShown = [] { return label("(" + ownAlliance().abbr + ") " + ownAlliance().name); };
     tapText("(IRO) Iron Oath");
     ASSERT_TRUE(dynamic_cast<CheckAllianceInfoView*>(popups()->getCurrentPopupView()));
-    servers.game().changeRealm([](server::Realm& realm) {
-        ExAllianceBase& base = *server::alliances::find(realm, text::toInt(ironOath))->mutable_base();
-        base.set_name("Elm Wardens");
-        base.set_intro("Roots run deep.");
-        base.set_icon(5);
-    });
-    post("NeedSendGetAllianceInfo");
-    seconds(6);
-    settle();
+    const auto rename = [this](const char* name) {
+        servers.game().changeRealm([name](server::Realm& realm) {
+            ExAllianceBase& base = *server::alliances::find(realm, text::toInt(ironOath))->mutable_base();
+            base.set_name(name);
+            base.set_intro("Roots run deep.");
+            base.set_icon(5);
+        });
+        post("NeedSendGetAllianceInfo");
+        seconds(6);
+        settle();
+    };
+    rename("Elm Wardens");
     ASSERT_EQ(ownAlliance().name, "Elm Wardens");
     EXPECT_TRUE(nameShown());
     EXPECT_TRUE(label("Roots run deep."));
@@ -527,6 +530,9 @@ TEST_F(AllianceMembers, OwnAlliancePageOpenedFromTheListIsUpdated) {
               CCLoadSprite::getSF(ownAlliance().getAllianceIcon()));
     back();
     EXPECT_TRUE(nameShown()) << "the list shows the new name, too";
+    rename("Ash Wardens");
+    ASSERT_EQ(ownAlliance().name, "Ash Wardens");
+    EXPECT_TRUE(nameShown()) << "also if it is open";
 }
 
 TEST_F(AllianceMembers, AReplacedLeaderLosesHisActions) {

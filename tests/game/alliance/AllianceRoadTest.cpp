@@ -14,6 +14,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/troops/TroopsView.h"
 #include "DseAlliancePush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/alliance/Alliances.h"
@@ -211,6 +212,28 @@ TEST_F(AllianceRoad, AcceptedPlayersLeaveTheOldPages) {
         request::leaveAlliance(data()->playerInfo.getAllianceId(), player().uid);
         settle();
         allianceScreens::openBrowser();
+    }
+}
+
+TEST_F(AllianceRoad, AcceptedPlayersContinueWithOtherPages) {
+    const std::function<void()> ways[] = {[] { Director::getInstance()->getKeypadDispatcher()->dispatchBack(); },
+                                          [this] { tap(find<Button>([](Button* button) { return button->getPositionY() > 100; })); },
+                                          [this] {
+                                              tap({320, 80});
+                                          }};
+    for (const auto& close : ways) {
+        request::joinAlliance("100002");
+        settle();
+        allianceScreens::open(TroopsView::create(0));
+        frames(20, 1);
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+        seconds(0.6f);
+        close();
+        seconds(0.6f);
+        settle();
+        EXPECT_TRUE(dynamic_cast<TroopsView*>(popups()->getCurrentPopupView()));
+        request::leaveAlliance(data()->playerInfo.getAllianceId(), player().uid);
+        settle();
     }
 }
 

@@ -34,6 +34,9 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     setContentSize(layout->getContentSize());
     stretchToWindow({m_sideBar9Spr}, {m_bottomNode});
     setTexts();
+    // In a low window, the advice would be behind the buttons.
+    const float endOfAdvice = m_bottomLabel->getPositionY() - m_bottomLabel->getTextSize().height / 2;
+    m_adviceNode->setVisible(m_sideBar9Spr->boundingBox().getMinY() < endOfAdvice);
     letPicturesAnswer();
     showFacts();
     for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
@@ -46,7 +49,7 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
 
 void AllianceInfoPopupView::bindLayout(LayoutBinder& layout) {
     layout.member("m_flagNode", m_flagNode).member("m_bottomNode", m_bottomNode);
-    layout.member("m_sideBar9Spr", m_sideBar9Spr).member("m_helpNotifyNode", m_helpNotifyNode);
+    layout.member("m_adviceNode", m_adviceNode).member("m_sideBar9Spr", m_sideBar9Spr).member("m_helpNotifyNode", m_helpNotifyNode);
     layout.member("m_memberNotifyNode", m_memberNotifyNode).member("m_warNotifyNode", m_warNotifyNode);
     layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_helpSpr", m_helpSpr);
     layout.member("m_memberSpr", m_memberSpr).member("m_warSpr", m_warSpr);

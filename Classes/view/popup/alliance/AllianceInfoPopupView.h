@@ -46,7 +46,7 @@ private:
     std::string m_shownFlag;
 
     // Nodes from the layout
-    CCSafeObject<Node> m_flagNode, m_bottomNode, m_sideBar9Spr, m_helpNotifyNode, m_memberNotifyNode, m_warNotifyNode;
+    CCSafeObject<Node> m_flagNode, m_bottomNode, m_adviceNode, m_sideBar9Spr, m_helpNotifyNode, m_memberNotifyNode, m_warNotifyNode;
     CCSafeObject<Sprite> m_smallFlagSpr, m_helpSpr, m_memberSpr, m_warSpr, m_buildSpr;
     CCSafeObject<CCLabelZD> m_AllianceNameLabel, m_presidentTitleLabel, m_presidentLabel, m_bottomLabel, m_powerLabel, m_memberLabel;
     CCSafeObject<CCLabelZD> m_language, m_helpButtonLabel, m_memberButtonLabel, m_warButtonLabel, m_buildButtonLabel;

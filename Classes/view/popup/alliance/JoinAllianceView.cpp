@@ -19,6 +19,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
@@ -53,6 +54,7 @@ bool JoinAllianceView::init() {
     alliances()->listedAlliances.clear();
     alliances()->browserNeedsReload = false;
     if (!data()->playerInfo.isInAlliance()) request::allianceState();
+    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -142,7 +144,7 @@ void JoinAllianceView::askServer() {
     request::allianceState(Outcome(this).granted(&JoinAllianceView::followMembership));
 }
 
-/// Updates the rows' application status, and hides the founding button once the player is a member.
+/// Updates the rows' application status and the row of the player's own alliance, and hides the founding button once he is a member.
 void JoinAllianceView::followMembership(Object*) {
     for (auto& alliance : m_alliances) alliance = alliance->living();
     if (data()->playerInfo.isInAlliance()) m_bottomNode->setVisible(false);

@@ -50,6 +50,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void askServer() override;
+    bool offersMembership() const override { return true; }
 
     long numberOfCellsInTableView(TableView* table) override;
     Size tableCellSizeForIndex(TableView* table, long index) override;

@@ -15,6 +15,7 @@ public:
     /// called before any request that can make the player a member at once.
     static bool mayJoin();
     void askServer() override;
+    bool offersMembership() const override { return true; }
 
 protected:
     void bindLayout(LayoutBinder& layout) override;

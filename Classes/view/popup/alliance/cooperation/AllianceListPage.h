@@ -11,6 +11,7 @@ class CCLabelZD;
 class AllianceListPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     void onExit() override;
+    bool offersMembership() const override { return m_noAllianeNode && m_noAllianeNode->isVisible(); }
     TableView* getTable() const { return m_table; }
 
 protected:

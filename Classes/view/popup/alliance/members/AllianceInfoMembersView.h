@@ -22,6 +22,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void askServer() override { load(); }
+    bool offersMembership() const override { return m_noAllianeNode->isVisible(); }
 
     /// Sorts online members before offline ones. Within both groups, the most powerful member comes first.
     static bool compareMember2(const AllianceInfoMember& a, const AllianceInfoMember& b);
