@@ -472,6 +472,24 @@ TEST_F(AllianceCooperation, WhatHasSetOutMeanwhileIsNotOfferedAgain) {
     }
 }
 
+TEST_F(AllianceCooperation, ALoadIsChosenAgainIfItsCartsMayBeBack) {
+    auto* page = open(AllianceResourceTradeView::create(partner()));
+    const int most = load(0, "1000");
+    const std::int64_t wood = player().resources[0];
+    servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::StartMarch);
+    press("230505");
+    engine::clock::advance(3000);
+    logInAgain();
+    settle();
+    EXPECT_EQ(marchesOut(), 0);
+    ASSERT_EQ(popups()->getCurrentPopupView(), page);
+    press("230505");
+    EXPECT_EQ(player().resources[0], wood - most);
+    EXPECT_EQ(load(0, "1000"), most);
+    press("230505");
+    EXPECT_EQ(marchesOut(), 1);
+}
+
 TEST_F(AllianceCooperation, AnotherPlayerGetsTheDeliveryMinusTax) {
     request::sendResources(ally.pos(), ally.userid(), {1000, 0}, {});
     pass(0);

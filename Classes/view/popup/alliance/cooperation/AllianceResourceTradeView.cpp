@@ -20,6 +20,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/rules/amounts.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/shareOf.h"
@@ -113,9 +114,7 @@ void AllianceResourceTradeView::readTerms(Object*) {
     alliances()->tradeCapacity = hasTerms ? rules::tradeLoad(text::toInt(terms[0]), effectValue) : plainLoad;
     m_taxPercent = hasTerms ? rules::tradeTax(text::toInt(terms[1]), effectValue) : plainTax;
     alliances()->tradeTaxRate = static_cast<float>(m_taxPercent) / 100;
-    const int home = WorldController::getIndexByPoint(world()->cityPoint);
-    m_timeTxt->setString(CC_SECTOA(
-        static_cast<int>(world()->getMarchTime(home, m_partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
+    m_timeTxt->setString(CC_SECTOA(static_cast<int>(travelTime())));
     updateTradeValue(nullptr);
 }
 
@@ -140,10 +139,7 @@ void AllianceResourceTradeView::onEnter() {
     for (const char* name : {"msg_collect_soldier_add_power", "msg_effects_change"})
         news()->addObserver(this, &AllianceResourceTradeView::readTerms, name);
     // If the carts have set out while another page covered this one, do not offer the same load again.
-    if (m_haveSetOut && m_haveSetOut()) {
-        m_haveSetOut = nullptr;
-        resetAmounts();
-    }
+    if (mayHaveSetOut()) resetAmounts();
     readTerms();
     showStocks(nullptr);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 0, false);
@@ -198,20 +194,41 @@ void AllianceResourceTradeView::onBtnTradeClick(Object*, ControlEvent) {
         return world()->showMarchAlert(WorldController::getMaxMarchCount());
     std::vector<std::int64_t> amounts(m_rows.size());
     for (const auto& row : m_rows) amounts[row->getType()] = row->getAmount();
-    m_haveSetOut = world()->watchFor({m_partner.tile, request::March::Transport, -1, "", {}});
-    request::sendResources(
-        m_partner.tile, m_partner.uid, amounts,
-        Outcome(this).raising(m_isSending).granted(&AllianceResourceTradeView::tradeSuccess).failed([this] { updateTradeData(false); }));
+    m_areUnderWay = world()->watchFor({m_partner.tile, request::March::Transport, -1, "", {}});
+    m_earliestReturn = world()->getTime() + 2 * travelTime();
+    request::sendResources(m_partner.tile, m_partner.uid, amounts,
+                           Outcome(this)
+                               .raising(m_isSending)
+                               .granted(&AllianceResourceTradeView::tradeSuccess)
+                               .failed(&AllianceResourceTradeView::tradeFailed));
     updateTradeData(false);
 }
 
-/// Called after a log-in: closes the page if the server has carried out its order, although the answer was lost.
+void AllianceResourceTradeView::tradeFailed() {
+    // The server has refused the order, or else the connection is lost.
+    if (NetManager::getInstance()->isConnected()) m_areUnderWay = nullptr;
+    updateTradeData(false);
+}
+
+/// Called after a log-in: closes the page if the server has carried out its order, although the answer was lost. If the carts may already
+/// be back, the server no longer lists them: then the player has to choose the load again, so that he does not send it twice by mistake.
 void AllianceResourceTradeView::askServer() {
-    if (m_haveSetOut && m_haveSetOut()) return tradeSuccess();
+    if (m_areUnderWay && m_areUnderWay()) return tradeSuccess();
+    if (mayHaveSetOut()) resetAmounts();
     readTerms();
 }
 
+bool AllianceResourceTradeView::mayHaveSetOut() const {
+    return m_areUnderWay && (m_areUnderWay() || world()->getTime() >= m_earliestReturn);
+}
+
+double AllianceResourceTradeView::travelTime() const {
+    const int home = WorldController::getIndexByPoint(world()->cityPoint);
+    return world()->getMarchTime(home, m_partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false);
+}
+
 void AllianceResourceTradeView::resetAmounts() {
+    m_areUnderWay = nullptr;
     for (const auto& row : m_rows) row->resetData();
 }
 

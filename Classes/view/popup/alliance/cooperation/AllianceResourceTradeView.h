@@ -82,14 +82,21 @@ private:
     void onBtnTradeClick(Object* sender, ControlEvent event);
     void onDetailClick(Object* sender, ControlEvent event);
     void tradeSuccess();
+    void tradeFailed();
     void resetAmounts();
+    /// Returns the seconds that the carts need for one way.
+    double travelTime() const;
+    /// Returns whether the carts of an unanswered order are on their way or may already be back.
+    bool mayHaveSetOut() const;
     int arriving(const AllianceResourceCell& row) const;
 
     TradePartner m_partner;
     int m_taxPercent = 0;
     bool m_isSending = false;
-    /// Returns whether the carts that this page has ordered have set out; empty before the order.
-    std::function<bool()> m_haveSetOut;
+    /// Returns whether the carts that this page has ordered are on their way; empty before the order and after a refusal.
+    std::function<bool()> m_areUnderWay;
+    /// The world time at which the ordered carts can be home again.
+    double m_earliestReturn = 0;
     std::vector<CCSafeObject<AllianceResourceCell>> m_rows;
     CCSafeObject<RowList> m_list;
 
