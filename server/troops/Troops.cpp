@@ -116,8 +116,15 @@ void noteBatch(PlayerState& player, const ExQueue& queue, int count) {
         note(player.army[kind])->set_train(count);
 }
 
+/// Returns the player's record of this kind; an empty one if there is none.
+template <class Record>
+Record recordOf(const std::map<int, Record>& records, int kind) {
+    const auto found = records.find(kind);
+    return found == records.end() ? Record() : found->second;
+}
+
 int batchSize(const PlayerState& player, const ExQueue& queue) {
-    return queue.type() == TrapQueue ? player.traps.at(queue.itemid()).build() : player.army.at(queue.itemid()).train();
+    return queue.type() == TrapQueue ? recordOf(player.traps, queue.itemid()).build() : recordOf(player.army, queue.itemid()).train();
 }
 
 /// Starts training soldiers or building traps. If the player buys a finished batch, it also occupies the queue until he collects it.
