@@ -85,6 +85,16 @@ protected:
         return here.isFull || (Stage::areOthersDone() && peer.isConnected() && here.receivedBytes == peer.writtenBytes());
     }
     Socket::Progress progress() const { return link->getSocket().getProgress(); }
+    /// Accepts the player, so that the game begins to load.
+    void admit() {
+        DseAuthState pass;
+        pass.set_pass(true);
+        pass.set_type(0);
+        pass.set_leftmin(0);
+        pass.set_todayfirstlogin(false);
+        peer.write(Peer::frame(515, 0, pass));
+        frames();
+    }
     Outcome listen() { return Outcome(listener).granted(&Listener::onAnswer).failed(&Listener::onAnswer); }
     static std::string profile(int index, const std::string& name) {
         DseGetUserInfo reply;
@@ -100,13 +110,7 @@ protected:
 
 TEST_F(Link, LogInLeadsToTheInitialState) {
     connect();
-    DseAuthState pass;
-    pass.set_pass(true);
-    pass.set_type(0);
-    pass.set_leftmin(0);
-    pass.set_todayfirstlogin(false);
-    peer.write(Peer::frame(515, 0, pass));
-    frames();
+    admit();
     EXPECT_EQ(peer.readRequest().id, 1046);
 
     Settings::set("store", "market://details?id=own https://own.example/");
@@ -127,6 +131,20 @@ TEST_F(Link, LogInLeadsToTheInitialState) {
     frames();
     EXPECT_THAT(s_handled, testing::ElementsAre("state of Ann"));
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+}
+
+TEST_F(Link, LogInThatGetsNoStateEndsAfterAMinute) {
+    for (const bool sendsVersion : {false, true}) {
+        SCOPED_TRACE(sendsVersion);
+        connect();
+        admit();
+        if (sendsVersion) peer.write(Peer::frame(543, peer.readRequest().index, DseVersion()));
+        frames(59, 1);
+        EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+        frames(4, 1);
+        EXPECT_THAT(std::exchange(dialogs.shown, {}), testing::ElementsAre("E100005"));
+        dialogs.reconnect = nullptr;
+    }
 }
 
 TEST_F(Link, RefusedLogInsReportTheReasonAndStop) {

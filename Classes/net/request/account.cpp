@@ -10,13 +10,13 @@ namespace game::request {
 void version(const std::string& applicationVersion, const Outcome& outcome) {
     DceVersion message;
     message.set_appversion(applicationVersion);
-    send(message, outcome);
+    send(message, Outcome(outcome).needingAnswer());
 }
 
 void initialState(int languageMark, const Outcome& outcome) {
     DceInit message;
     message.set_language(languageMark);
-    send(message, outcome);
+    send(message, Outcome(outcome).needingAnswer());
 }
 
 void logout(const Outcome& outcome) { send(DceLogout(), outcome); }
