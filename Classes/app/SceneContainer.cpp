@@ -9,6 +9,7 @@
 #include "Classes/scene/battle/BattleScene.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -48,6 +49,7 @@ void SceneContainer::onExit() {
 }
 
 void SceneContainer::keyBackClicked() {
+    if (DoubleTapGuard::isProtectingDialog()) return;
     // The back key closes the map's own dialogs first, because they are above all popups and above the ring menu that has opened them.
     if (WorldMapView* world = WorldMapView::instance(); world && !popups()->getKeptOnTop() && world->closeTileDialog()) return;
     if (popups()->isMoving() && !popups()->getKeptOnTop()) return;

@@ -8,6 +8,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/guiExt/TouchSprite.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -497,6 +498,7 @@ void PopupViewController::showWaitingNotices(float) {
         const std::function<void()> show = std::move(m_notices.front());
         m_notices.pop_front();
         show();
+        DoubleTapGuard::protectDialog();
     }
     if (m_notices.empty()) Director::getInstance()->getScheduler()->unschedule(this, &PopupViewController::showWaitingNotices);
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
@@ -12,6 +13,12 @@ namespace game {
 
 namespace {
 ConnectionDialogs* s_other = nullptr;
+
+void keepOnTop(YesNoDialog* dialog) {
+    if (!dialog) return;
+    dialog->keepOnTop();
+    DoubleTapGuard::protectDialog();
+}
 }
 
 ConnectionDialogs* ConnectionDialogs::shared() {
@@ -22,14 +29,12 @@ ConnectionDialogs* ConnectionDialogs::shared() {
 void ConnectionDialogs::use(ConnectionDialogs* other) { s_other = other; }
 
 void ConnectionDialogs::offerReconnect(Callback* reconnect) {
-    YesNoDialog* dialog = YesNoDialog::showVariableTitle(lang("E100005"), reconnect, lang("E100015"));
-    if (dialog) dialog->keepOnTop();
+    keepOnTop(YesNoDialog::showVariableTitle(lang("E100005"), reconnect, lang("E100015")));
 }
 
 void ConnectionDialogs::endGame(const std::string& textId) {
     Callback* quit = Callback::create(GameController::getInstance(), &GameController::quitGame);
-    YesNoDialog* dialog = YesNoDialog::showVariableTitle(lang(textId), quit, lang("E100015"), true);
-    if (dialog) dialog->keepOnTop();
+    keepOnTop(YesNoDialog::showVariableTitle(lang(textId), quit, lang("E100015"), true));
 }
 
 bool ConnectionDialogs::isQuestionOpen() const {

@@ -22,6 +22,7 @@
 #include "Classes/model/account/quickLogin.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/UDPLogger.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/developer/ConnectionPanel.h"
@@ -154,6 +155,7 @@ void LoadingScene::loginFailed(const std::string& reason) {
     s_shown->m_connectHintLabel->setVisible(true);
     Callback* retry = Callback::create(s_shown.get(), &LoadingScene::retryLogin);
     YesNoDialog::showVariableTitle(reason, retry, lang("111017"), true);
+    DoubleTapGuard::protectDialog();
 }
 
 void LoadingScene::retryLogin() {
@@ -230,6 +232,7 @@ void LoadingScene::doLoginInit(float) {
 void LoadingScene::doLoginInitError(Object*) {
     unschedule(&LoadingScene::doLoginInit);
     YesNoDialog::showYesDialog(lang("114141"));
+    DoubleTapGuard::protectDialog();
 }
 
 void LoadingScene::onRelogin(Object*) {
@@ -240,6 +243,7 @@ void LoadingScene::onRelogin(Object*) {
 void LoadingScene::onGameTick(Object*) {
     if (m_connectHintLabel) m_connectHintLabel->setVisible(true);
     YesNoDialog::showVariableTitle(lang("E100014"), Callback::create(this, &LoadingScene::goToHelpShift), lang("E100009"));
+    DoubleTapGuard::protectDialog();
 }
 
 void LoadingScene::goToHelpShift() {
@@ -288,6 +292,7 @@ void LoadingScene::getServerStatus(HttpClient*, HttpResponse* response) {
     if (answer.getInt("code") == 0) return;
     YesNoDialog::showVariableTitle(answer.getString("message"), Callback::create(GameController::getInstance(), &GameController::quitGame),
                                    lang("E100015"), true, static_cast<int>(answer.getInt("timelist")));
+    DoubleTapGuard::protectDialog();
 }
 
 // Animation of the progress bar
@@ -318,8 +323,10 @@ void LoadingScene::doStepLoading(Object*) {
         dialog->setCloseCallback(later);
         dialog->showCancelButton();
         dialog->setNoButtonTitle(lang("E100026"));
+        DoubleTapGuard::protectDialog();
     } else if (data()->updateType == forced) {
         YesNoDialog::showVariableTitle(lang("E100019"), update, lang("E100015"), true);
+        DoubleTapGuard::protectDialog();
     } else {
         loadMainScene(0);
     }

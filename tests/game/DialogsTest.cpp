@@ -3,6 +3,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/net/ConnectionDialogs.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/WaitInterface.h"
@@ -162,6 +163,30 @@ TEST_F(Dialogs, ATapIsIgnoredIfAReplyHasJustOpenedADialog) {
     seconds(0.3f);
     tap(okAlone);
     EXPECT_EQ(calls(), "100");
+    DoubleTapGuard::seconds = before;
+}
+
+TEST_F(Dialogs, ADialogThatOpensByItselfIsNotClosedUnread) {
+    const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
+    const std::pair<const char*, std::function<void()>> openings[] = {
+        {"a notice", [] { popups()->showNotice([] { YesNoDialog::show("You are no longer a member."); }); }},
+        {"the lost connection", [this] { ConnectionDialogs::shared()->offerReconnect(call(&Listener::yes)); }},
+        {"the end of the game", [] { ConnectionDialogs::shared()->endGame("E100024"); }}};
+    for (const auto& [what, open] : openings) {
+        SCOPED_TRACE(what);
+        open();
+        const Ref<PopupBaseView> dialog = popups()->getCurrentPopupView();
+        frames();
+        for (const Point place : {outside, okAlone}) tap(place);
+        seconds(0.3f);
+        tap(outside);
+        Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        ASSERT_EQ(popups()->getCurrentPopupView(), dialog);
+        seconds(0.2f);
+        tap(okAlone);
+        EXPECT_FALSE(isOpen());
+    }
+    EXPECT_TRUE(Director::getInstance()->isEnded());
     DoubleTapGuard::seconds = before;
 }
 

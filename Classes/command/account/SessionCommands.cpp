@@ -21,6 +21,7 @@
 #include "Classes/net/NetController.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/receive/account/VersionReceive.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -93,6 +94,7 @@ bool LoginCommand::handleRecieve(Dictionary* reply) {
 bool LoginCommand::turnAway(const std::string& message) {
     if (message == "4") {
         YesNoDialog::show("Your account has been banned!", [] { GameController::getInstance()->quitGame(); });
+        DoubleTapGuard::protectDialog();
     } else if (message == "E001") {
         forget({"game_uid", "account_uuid"});
         post("msg_onRelogin");

@@ -9,6 +9,7 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/lord/PlayerReceives.h"
 #include "Classes/receive/namedPush.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -34,6 +35,7 @@ void endGame(const std::string& message) {
     Director::getInstance()->pause();
     YesNoDialog::showVariableTitle(message, Callback::create(GameController::getInstance(), &GameController::quitGame), lang("E100015"),
                                    true);
+    DoubleTapGuard::protectDialog();
 }
 }
 
