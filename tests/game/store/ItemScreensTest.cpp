@@ -37,6 +37,7 @@
 #include "Classes/view/popup/store/use/BatchBuyItemView.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
+#include "Classes/view/popup/store/use/UseToolView.h"
 #include "Classes/view/popup/store/vip/VipDetailView.h"
 #include "DseUseItem.pb.h"
 #include "engine/run/Clock.h"
@@ -618,6 +619,43 @@ TEST_F(ItemScreens, ASpeedUpForTheWayOutSkipsTheWayBack) {
         ASSERT_EQ(servers.game().requestCount("DceBuyItem"), ++bought);
         EXPECT_EQ(servers.game().requestCount("DceWorldOpt", op::world::SpeedUp), 0) << late;
     }
+}
+
+TEST_F(ItemScreens, ABoughtItemIsUsedAfterItsPageHasClosed) {
+    start({});
+    world()->marches["7"].et = static_cast<int>(world()->getTime()) + 600;
+    const struct {
+        const char* price;
+        std::function<PopupBaseView*()> page;
+        const char* use;
+        int operation = 0;
+    } cases[] = {
+        {"40", [] { return UseToolView::create("use.vip.activity", nullptr); }, "DceUseItem"},
+        {"200", [] { return UseResToolView::create(0); }, "DceUseItem"},
+        {"30", [] { return UseCDToolView::create("7"); }, "DceWorldOpt", op::world::SpeedUp},
+        {"50",
+         [] {
+             return UseToolView::create("march.cancel", rowOf({{"marchId", "7"}}));
+         },
+         "DceWorldOpt", op::world::RecallWithItem},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.price);
+        open(each.page());
+        press(each.price);
+        ASSERT_NE(question(), "");
+        servers.game().answerLate("DceBuyItem", 3);
+        const int before = servers.game().requestCount(each.use, each.operation);
+        static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        frames(2);
+        Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        EXPECT_FALSE(top());
+        seconds(5);
+        EXPECT_EQ(servers.game().requestCount(each.use, each.operation), before + 1);
+        popups()->removeAllPopupView();
+    }
+    EXPECT_GT(data()->playerInfo.vipEndTime, now());
+    EXPECT_EQ(data()->resourceInfo.wood, player().resources[0]);
 }
 
 TEST(VipTime, IsWrittenWithItsDays) {

@@ -140,18 +140,17 @@ void UseToolCell::onClickBuyBtn(Object*, ControlEvent) {
 
 void UseToolCell::onYes() { buyAndUse("UseCDToolView", m_buyBtn); }
 
-/// Uses the item that was just bought, unless the page has closed meanwhile because the march has turned or is home.
+/// Uses the item that was just bought, although the player may have closed the page meanwhile.
 void UseToolCell::onUseTool() {
-    if (!isRunning()) return;
     speedUp(true);
-    tellTutorial("SU_" + std::to_string(getEntryId()));
+    if (isRunning()) tellTutorial("SU_" + std::to_string(getEntryId()));
 }
 
 /// Speeds up the march. If it is a rally on its way out, the request contains the id of the team, and the whole rally is sped up.
 void UseToolCell::speedUp(bool isJustBought) {
     const MarchInfo* march = findMarch(m_marchUuid);
-    // Do not use the item if the march has turned since the page was last updated.
-    if (!march || march->sType != m_way) return;
+    // Do not use the item if the march has turned or is home.
+    if (!march || march->sType != m_way || march->et <= world()->getTime()) return;
     const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
     const int itemId = item().itemId;
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});

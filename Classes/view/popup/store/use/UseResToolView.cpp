@@ -175,13 +175,14 @@ void UseResToolCell::onYes() {
     if (!ToolController::isStaminaRefused(item())) buyAndUse("UseResToolView", m_listNode);
 }
 
+/// Uses the item although the player may have closed the page since buying it. Then no dialog for the number opens.
 void UseResToolCell::onUseTool() {
     post("guide_index_change", String::create("RL_use_" + std::to_string(getEntryId())));
-    if (!isRunning() || ToolController::isStaminaRefused(item())) return;
-    if (item().getCNT() == 1)
-        sendUse(m_listNode);
-    else
+    if (ToolController::isStaminaRefused(item())) return;
+    if (isRunning() && item().getCNT() > 1)
         popups()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
+    else
+        sendUse(m_listNode);
 }
 
 }

@@ -162,8 +162,9 @@ void OneToolCell::onClickBuyBtn(Object*, ControlEvent) {
 
 void OneToolCell::onYes() { buyAndUse("UseToolView", m_listNode); }
 
+/// Uses the item although the player may have closed the page since buying it. Then no dialog opens and no page closes.
 void OneToolCell::onUseTool() {
-    if (!isRunning()) return;
+    const bool isOpen = isRunning();
     m_actionData->setString(item().uuid, "goodsId");
     if (isRecall(m_actionType) || m_actionType == "city.move") {
         actOnWorldMap();
@@ -171,8 +172,8 @@ void OneToolCell::onUseTool() {
         items()->useItemChnageName(item().itemId, m_actionData->stringForKey("nickName"), 0);
     } else if (m_actionType == "change.pic") {
         items()->useItemChangePic(item().itemId, m_actionData->stringForKey("pic"));
-        popups()->goBackPopupView();
-    } else if (isVip(m_actionType) && item().useAll == 1 && item().getCNT() > 1) {
+        if (isOpen) popups()->goBackPopupView();
+    } else if (isOpen && isVip(m_actionType) && item().useAll == 1 && item().getCNT() > 1) {
         popups()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
     } else {
         sendUse(m_listNode);
@@ -182,13 +183,15 @@ void OneToolCell::onUseTool() {
 void OneToolCell::actOnWorldMap() {
     const Ref<Node> self = this;
     if (isRecall(m_actionType)) {
+        // The page closes when the march arrives, and then it is too late.
+        if (!isOnItsWay(m_actionData->stringForKey("marchId"))) return;
         const auto used = [id = item().itemId] { items()->consume(id); };
         WorldMapView::doAfterMarchCancel(m_actionData, Outcome().granted(used));
     } else {
         // Do not remove the item from the bag here: the handler of the server's reply does so.
         WorldMapView::doAfterCityMove(m_actionData);
     }
-    popups()->goBackPopupView();
+    if (isRunning()) popups()->goBackPopupView();
 }
 
 }
