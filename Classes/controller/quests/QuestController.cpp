@@ -141,15 +141,22 @@ void QuestController::startGuideOf(const QuestInfo& quest) {
 // Rewards
 
 bool QuestController::getReward(const std::string& questId, Outcome outcome) {
-    if (m_isGettingReward || !m_claims.insert(questId).second) return false;
+    if (isClaimBlocked(questId)) return false;
+    m_claims.insert(questId);
     m_isGettingReward = true;
     scheduler()->schedule(this, &QuestController::stopWaitingForReward, 0, 0, longestClaim);
     request::takeQuestReward(questId, outcome.releasing([self = Ref<QuestController>(this), questId] {
         self->m_claims.erase(questId);
         self->resetGettingRewardFlag();
+        post("questClaimEnd");
     }));
     shareFinishedQuest();
     return true;
+}
+
+void QuestController::stopWaitingForReward(float) {
+    resetGettingRewardFlag();
+    post("questClaimEnd");
 }
 
 void QuestController::setQuestReward(const std::string& questId, Array* rewards) {

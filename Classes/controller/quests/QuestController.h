@@ -53,6 +53,9 @@ public:
     /// reward also prevents this one, but only for a few seconds.
     bool getReward(const std::string& questId, Outcome outcome = {});
     bool isGettingReward() const { return m_isGettingReward; }
+    /// Whether `getReward` would request nothing now, because an earlier request waits for its answer. "questClaimEnd" is posted when this
+    /// may have changed.
+    bool isClaimBlocked(const std::string& questId) const { return m_isGettingReward || m_claims.count(questId); }
     /// Replaces the quest's rewards by those in `rewards`, and empties `rewards`.
     void setQuestReward(const std::string& questId, Array* rewards);
     void resetGettingRewardFlag() { m_isGettingReward = false; }
@@ -71,7 +74,7 @@ private:
     ~QuestController() override;
     /// Updates the quest that a row describes, and returns it; null for an unknown quest.
     QuestInfo* apply(const Dictionary* row);
-    void stopWaitingForReward(float) { resetGettingRewardFlag(); }
+    void stopWaitingForReward(float);
     void startGuideOf(const QuestInfo& quest);
     /// Called when the lord has risen several levels at once: opens the next level-up popup after the reward animation of the last one.
     void delayLevelUp(Object*);

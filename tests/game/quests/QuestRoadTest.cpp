@@ -223,7 +223,7 @@ TEST_F(QuestRoad, AnUnansweredClaimBlocksOthersForFiveSeconds) {
     EXPECT_FALSE(quests()->getReward("2200103")) << "the first claim may have been granted, so it is not sent again";
 }
 
-TEST_F(QuestRoad, ARewardThatCannotBeClaimedYetCanBeTappedAgain) {
+TEST_F(QuestRoad, ARewardIsOfferedAgainOnceItsClaimHasEnded) {
     QuestInfo* quest = quests()->getSideQuests().front();
     quest->state = QuestInfo::Completed;
     quest->progress = quest->amount;
@@ -233,13 +233,12 @@ TEST_F(QuestRoad, ARewardThatCannotBeClaimedYetCanBeTappedAgain) {
     openScreen();
     const auto* row = findShown<AchievementNewTaskCell>(screen());
     ASSERT_TRUE(row);
-    for (const int asked : {1, 2}) {
-        tap(row->getGuideNode("AC_reward"));
-        settle();
-        EXPECT_EQ(servers.game().requestCount("DceTaskReward"), asked);
-        // Wait until the client gives up the unanswered claim, so that the reward can be claimed again.
-        seconds(60);
-    }
+    EXPECT_FALSE(row->getGuideNode("AC_reward")) << "the button can be tapped, but does nothing";
+    seconds(60);
+    ASSERT_TRUE(row->getGuideNode("AC_reward"));
+    tap(row->getGuideNode("AC_reward"));
+    settle();
+    EXPECT_EQ(servers.game().requestCount("DceTaskReward"), 2);
 }
 
 TEST_F(QuestRoad, AQuestsPageStaysUntilItsRewardCanBeClaimed) {

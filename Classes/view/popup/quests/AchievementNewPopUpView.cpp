@@ -75,6 +75,7 @@ void AchievementNewPopUpView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("150000"));
     news()->addObserver(this, &AchievementNewPopUpView::refreshView, "questStateUpdate");
+    news()->addObserver(this, &AchievementNewPopUpView::onClaimEnd, "questClaimEnd");
     refreshView();
 }
 
@@ -112,13 +113,19 @@ void AchievementNewPopUpView::updateRecommendTask() {
     m_notaskLable->setVisible(!m_quest);
     if (!m_quest) return;
     const bool isClaimable = m_quest->state == QuestInfo::Completed;
-    dressQuestButton(m_btnReward, isClaimable);
     m_btnReward->setVisible(isClaimable || (m_quest->goalType >= QuestInfo::FreePlot && m_quest->goalType <= QuestInfo::World));
     m_btnReward->setEnabled(m_btnReward->isVisible());
+    dressQuestButton(m_btnReward, isClaimable);
+    m_isBlocked = isClaimable && quests()->isClaimBlocked(m_quest->id);
+    if (m_isBlocked) blockQuestButton(m_btnReward);
     m_nameTxt->setFittingString(m_quest->name, nameSize, nameRoom);
     m_descTxt->setFittingString(m_quest->title, descriptionSize, descriptionRoom);
     showQuestIcon(m_headNode, m_quest->icon1, iconSide);
     m_summary.show(*m_quest);
+}
+
+void AchievementNewPopUpView::onClaimEnd(Object*) {
+    if (m_isBlocked) updateRecommendTask();
 }
 
 void AchievementNewPopUpView::onGoInfoBtnClick(Object*, ControlEvent) {
@@ -195,6 +202,16 @@ void AchievementNewTaskCell::bindLayout(LayoutBinder& layout) {
     layout.selector("onRewardBtnClick", this, &AchievementNewTaskCell::onRewardBtnClick);
 }
 
+void AchievementNewTaskCell::onEnter() {
+    CCAniNode::onEnter();
+    news()->addObserver(this, &AchievementNewTaskCell::onClaimEnd, "questClaimEnd");
+}
+
+void AchievementNewTaskCell::onExit() {
+    news()->removeAllObservers(this);
+    CCAniNode::onExit();
+}
+
 void AchievementNewTaskCell::setData(QuestInfo* quest, int) {
     m_quest = quest;
     if (!m_isClaiming) return animationCallBack();
@@ -206,13 +223,24 @@ void AchievementNewTaskCell::animationCallBack() {
     getAnimationManager()->clearAnimationCompletedCallback();
     getAnimationManager()->runAnimationsForSequenceNamed("1");
     m_isClaiming = false;
+    showButton();
+    m_titleTxt->setFittingString(m_quest->name, rowNameSize, rowNameRoom);
+    showQuestIcon(m_picHead, m_quest->icon1, iconSide);
+    m_summary.show(*m_quest);
+}
+
+void AchievementNewTaskCell::showButton() {
     const bool isClaimable = m_quest->state == QuestInfo::Completed;
     dressQuestButton(m_btnReward, isClaimable);
     if (isClaimable && m_quest->id == QuestInfo::likeQuest) CCCommonUtils::setButtonTitle(m_btnReward, lang("133109"));
     m_btnReward->setVisible(isClaimable || m_quest->goalType || m_quest->progress >= m_quest->amount || m_quest->isSpecial());
-    m_titleTxt->setFittingString(m_quest->name, rowNameSize, rowNameRoom);
-    showQuestIcon(m_picHead, m_quest->icon1, iconSide);
-    m_summary.show(*m_quest);
+    m_btnReward->setEnabled(true);
+    m_isBlocked = isClaimable && quests()->isClaimBlocked(m_quest->id);
+    if (m_isBlocked) blockQuestButton(m_btnReward);
+}
+
+void AchievementNewTaskCell::onClaimEnd(Object*) {
+    if (m_isBlocked) showButton();
 }
 
 Node* AchievementNewTaskCell::getGuideNode(const std::string& name) const {

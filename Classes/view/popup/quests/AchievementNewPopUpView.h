@@ -16,6 +16,8 @@ public:
     static AchievementNewTaskCell* create(QuestInfo* quest, int index);
     bool init(QuestInfo* quest, int index);
     ~AchievementNewTaskCell() override;
+    void onEnter() override;
+    void onExit() override;
     void setData(QuestInfo* quest, int index);
     Node* getGuideNode(const std::string& name) const;
 
@@ -23,6 +25,8 @@ private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
     void animationCallBack();
+    void showButton();
+    void onClaimEnd(Object*);
     void onGoToBtnClick(Object* sender, ControlEvent event);
     void onRewardBtnClick(Object* sender, ControlEvent event);
     void claim();
@@ -33,6 +37,8 @@ private:
     QuestSummary m_summary;
     Ref<QuestInfo> m_quest;
     bool m_isClaiming = false;
+    /// Whether the button is grey because an earlier claim waits for its answer.
+    bool m_isBlocked = false;
 };
 
 /// Table row that holds an `AchievementNewTaskCell`.
@@ -69,6 +75,7 @@ private:
     void refreshView(Object* = nullptr);
     void setRecommendTaskInfo();
     void updateRecommendTask();
+    void onClaimEnd(Object*);
     void reloadList();
     void onGoInfoBtnClick(Object* sender, ControlEvent event);
     void onRewardBtnClick(Object* sender, ControlEvent event);
@@ -80,6 +87,7 @@ private:
     QuestSummary m_summary;
     Ref<QuestInfo> m_quest;
     std::vector<Ref<QuestInfo>> m_sideQuests;
+    bool m_isBlocked = false;
 };
 
 }

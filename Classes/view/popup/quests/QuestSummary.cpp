@@ -63,6 +63,11 @@ void dressQuestButton(Button* button, bool claims) {
     CCCommonUtils::setButtonSprite(button, claims ? "anniu_jiasu.png" : "anniu_bianji.png");
 }
 
+void blockQuestButton(Button* button) {
+    button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("anniu_jiasu00.png"), ControlStateDisabled);
+    button->setEnabled(false);
+}
+
 void startSpecialQuest(const QuestInfo& quest) {
     if (quest.id == QuestInfo::goldQuest) {
         popups()->visit(GoldExchangeView::create());
