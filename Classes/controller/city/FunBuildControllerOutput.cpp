@@ -27,7 +27,7 @@ namespace game {
 
 namespace {
 constexpr int hour = 3600;
-constexpr int noticeOfFullStores = 7, fullStoresNoticeId = 99;
+constexpr int fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
 /// Minimum number of seconds between two updates of the HUD if only the food has changed.
 constexpr int longestQuiet = 60;
@@ -267,7 +267,7 @@ void FunBuildController::updateHavestPush(int buildingId) {
     CCDevice::cancelNotice(fullStoresNoticeId);
     if (!m_fullNoticeTime) return;
     for (const auto& setting : data()->pushSettings)
-        if (setting->type == noticeOfFullStores && setting->status == 1)
+        if (setting->type == NoticesOfFullFields && setting->status == 1)
             CCDevice::pushNotice(fullStoresNoticeId, m_fullNoticeTime - now(), lang("105661"), std::to_string(setting->sound), "14");
 }
 

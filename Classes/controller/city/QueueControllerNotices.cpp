@@ -18,7 +18,6 @@
 namespace game {
 
 namespace {
-constexpr int noticesOfJobs = 1;
 /// A job's device notification is cancelled this many seconds before the job ends, because the game is open and shows the end itself.
 constexpr int lastSeconds = 2;
 constexpr int shortJob = 60;
@@ -49,7 +48,7 @@ bool isSame(const QueueInfo& a, const QueueInfo& b) {
 
 int soundOfNotices() {
     for (const auto& setting : data()->pushSettings)
-        if (setting->type == noticesOfJobs) return setting->sound;
+        if (setting->type == NoticesOfJobs) return setting->sound;
     return 1;
 }
 
@@ -131,14 +130,14 @@ void QueueController::hintBuilt(const QueueInfo& queue) {
 }
 
 void QueueController::pushQueueNotify(int qid, int delay, const std::string& text) {
-    if (text.empty() || !CCCommonUtils::isPushNotify(noticesOfJobs)) return;
+    if (text.empty() || !CCCommonUtils::isPushNotify(NoticesOfJobs)) return;
     const QueueInfo* queue = find(qid);
     CCDevice::pushNotice(qid, delay, text, std::to_string(soundOfNotices()), queue ? kindOf(queue->type) : "");
 }
 
 void QueueController::planNotice(const QueueInfo& queue) { pushQueueNotify(queue.qid, queue.updateTime - now(), noticeText(queue)); }
 
-void QueueController::planNotices() { ResetNoticeParam(CCCommonUtils::isPushNotify(noticesOfJobs), soundOfNotices()); }
+void QueueController::planNotices() { ResetNoticeParam(CCCommonUtils::isPushNotify(NoticesOfJobs), soundOfNotices()); }
 
 void QueueController::ResetNoticeParam(int on, int sound) {
     const int time = now();

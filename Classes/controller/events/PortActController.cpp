@@ -17,6 +17,7 @@
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/quests/Reward.h"
 #include "engine/effect/Particles.h"
 #include "engine/run/Calendar.h"
@@ -24,7 +25,7 @@
 namespace game {
 
 namespace {
-constexpr int mostSteps = 99, noticesOfCargo = 9, flightLevel = 4;
+constexpr int mostSteps = 99, flightLevel = 4;
 
 PortActController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&PortActController::purgeData);
@@ -168,7 +169,7 @@ void PortActController::addPush() {
     // Cancel the notification that an earlier session has scheduled: its time may no longer be right.
     CCDevice::cancelNotice(cargoNoticeId);
     if (!isCargoOn || now() >= cargoTime) return;
-    if (CCCommonUtils::isPushNotify(noticesOfCargo)) CCDevice::pushNotice(cargoNoticeId, cargoTime - now(), lang("111090"), "0", "16");
+    if (CCCommonUtils::isPushNotify(NoticesOfCargo)) CCDevice::pushNotice(cargoNoticeId, cargoTime - now(), lang("111090"), "0", "16");
 }
 
 void PortActController::startTimeRwd() { (new TimeRwdCommand)->sendAndRelease(); }

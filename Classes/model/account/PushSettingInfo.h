@@ -5,6 +5,9 @@
 
 namespace game {
 
+/// The kinds of notifications that the device itself creates. The server sends the others.
+enum DeviceNotices { NoticesOfJobs = 1, NoticesOfFullFields = 7, NoticesOfCargo = 9 };
+
 /// The player's setting for one kind of push notification: whether it is on, and its sound.
 class PushSettingInfo : public Object {
 public:

@@ -13,6 +13,7 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/UploadImageController.h"
+#include "Classes/controller/events/PortActController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -506,6 +507,30 @@ TEST_F(ProfileRoad, NoticesAreListedOnceAndSwitchedAtTheServer) {
     EXPECT_EQ(player().pushSettings[7], 0);
     EXPECT_EQ(player().pushSettings[1], 1);
     EXPECT_FALSE(CCCommonUtils::isPushNotify(7));
+}
+
+TEST_F(ProfileRoad, ASwitchCancelsAndSchedulesItsNotifications) {
+    ASSERT_TRUE(enterCity());
+    port()->isCargoOn = true;
+    port()->cargoTime = now() + 600;
+    std::vector<std::string> calls;
+    Shell::setWatcher([&](const std::string&, const std::string& method, const std::vector<ShellValue>& arguments) {
+        if (method.find("Notification") != std::string::npos)
+            calls.push_back(method + std::to_string(std::get<std::int32_t>(arguments[0])));
+    });
+    for (const auto& [kind, notice] : {std::pair{7, "99"}, {9, "89757"}}) {
+        data()->pushSettings = {PushSettingInfo::create()};
+        data()->pushSettings.back()->parse(rowOf({{"type", kind}, {"status", 1}}));
+        open("PushSettingView");
+        for (const bool turnsOn : {false, true}) {
+            calls.clear();
+            tap(Point(520, 620));
+            std::vector<std::string> expected{std::string("cancelNotification") + notice};
+            if (turnsOn) expected.push_back(std::string("pushNotification") + notice);
+            EXPECT_EQ(calls, expected) << kind;
+        }
+    }
+    Shell::setWatcher(nullptr);
 }
 
 TEST_F(ProfileRoad, NotificationSwitchesAreKept) {

@@ -7,7 +7,9 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/events/PortActController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/net/request/lord.h"
@@ -17,14 +19,18 @@ namespace game {
 namespace {
 const EnterView<PushSettingView> s_entry("PushSettingView", [] { return PushSettingView::create(); });
 
-constexpr int queueKind = 1;
-
 struct Texts {
     const char *title, *description;
 };
 const std::map<int, Texts> listedKinds{
-    {queueKind, {"110301", "110303"}}, {2, {"110302", "110304"}}, {3, {"105606", "105635"}}, {5, {"230000", "105632"}},
-    {6, {"105609", "105637"}},         {7, {"105604", "105633"}}, {8, {"105605", "105634"}}, {9, {"105607", "105636"}},
+    {NoticesOfJobs, {"110301", "110303"}},
+    {2, {"110302", "110304"}},
+    {3, {"105606", "105635"}},
+    {5, {"230000", "105632"}},
+    {6, {"105609", "105637"}},
+    {7, {"105604", "105633"}},
+    {8, {"105605", "105634"}},
+    {9, {"105607", "105636"}},
 };
 
 /// Table row for one kind of notification, with a switch and a loudspeaker icon.
@@ -71,14 +77,23 @@ private:
                 each->status = status;
                 each->setSound(sound);
             }
-        if (kind == queueKind) queues()->ResetNoticeParam(status, sound);
+        planAgain(kind, status, sound);
         refreshView();
+    }
+    /// Cancels or schedules the notifications of this kind, if the device itself creates them.
+    static void planAgain(int kind, int status, int sound) {
+        switch (kind) {
+            case NoticesOfJobs: return queues()->ResetNoticeParam(status, sound);
+            case NoticesOfFullFields: return buildings()->updateHavestPush(0);
+            case NoticesOfCargo: return port()->addPush();
+            default: return;
+        }
     }
     void refreshView() {
         const bool isOn = setting()->status == 1;
         SettingsPage::drawSwitch(m_touchBtnBg, m_touchBtn, isOn);
         // The sound setting is not sent to the server, so only the notifications that the device itself creates have the loudspeaker.
-        const bool hasSound = isOn && m_kind == queueKind;
+        const bool hasSound = isOn && m_kind == NoticesOfJobs;
         m_soundOnSpr->setVisible(hasSound && setting()->sound == 1);
         m_soundOffSpr->setVisible(hasSound && setting()->sound != 1);
     }
