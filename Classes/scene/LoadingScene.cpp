@@ -103,11 +103,16 @@ void LoadingScene::initLoadingListen(Object*) {
 
 void LoadingScene::requestLogingData() {
     const std::string& channel = data()->publishChannel;
+    m_loginStart = clock::now();
     if (channel == "1043" || channel == "1006")
         addPlatformButtons(channel == "1043");
     else
-        BindManager::getInstance()->CallWebForUid(defaults()->getStringForKey(quickLogin::openId), CCDevice::getDeviceUid(),
-                                                  channels::googlePlay, "ANDROID");
+        askForAccount();
+}
+
+void LoadingScene::askForAccount(float) {
+    BindManager::getInstance()->CallWebForUid(defaults()->getStringForKey(quickLogin::openId), CCDevice::getDeviceUid(),
+                                              channels::googlePlay, "ANDROID");
 }
 
 void LoadingScene::onQQLoginBtnClick(Object*, ControlEvent) { FBUtilies::doYingYongBaoLogin(0); }
@@ -156,6 +161,14 @@ void LoadingScene::loginFailed(const std::string& reason) {
     Callback* retry = Callback::create(s_shown.get(), &LoadingScene::retryLogin);
     YesNoDialog::showVariableTitle(reason, retry, lang("111017"), true);
     DoubleTapGuard::protectDialog();
+}
+
+void LoadingScene::accountServiceUnreachable() {
+    constexpr float pause = 1, longestUnasked = 8;
+    if (s_shown && clock::now() < s_shown->m_loginStart + longestUnasked)
+        s_shown->scheduleOnce(&LoadingScene::askForAccount, pause);
+    else
+        loginFailed(lang("E100008"));
 }
 
 void LoadingScene::retryLogin() {

@@ -23,6 +23,9 @@ public:
     static LoadingScene* create();
     /// Tells the player why the log-in to the account failed, and offers to try again. Does nothing if the scene is not open.
     static void loginFailed(const std::string& reason);
+    /// Called if the account service cannot be reached. Tries again for some seconds, because a phone that has just been switched on again
+    /// may not be connected yet. Then does the same as `loginFailed`.
+    static void accountServiceUnreachable();
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -43,6 +46,7 @@ private:
     // Steps from the choice of an account to the opening of the city, in their order
     void initLoadingListen(Object* object);
     void requestLogingData();
+    void askForAccount(float = 0);
     void onQQLoginBtnClick(Object* sender, ControlEvent event);
     void onWeiXinLoginBtnClick(Object* sender, ControlEvent event);
     void addDebugInput();
@@ -75,6 +79,8 @@ private:
 
     /// The number of steps that the progress bar still has to move, of 80.
     int m_loadingCount = 80;
+    /// The time of the device's clock at which the log-in to the account began. Repetitions do not change it.
+    double m_loginStart = 0;
     /// Seconds for which the server has sent nothing at all since the connection was established.
     float m_silence = 0;
     bool m_selectLoginScheduled = false;

@@ -63,6 +63,7 @@ void BindManager::CallWebForUid(const std::string& openId, const std::string& de
 }
 
 void BindManager::onGetQuickLoginResult(HttpResponse* response) {
+    if (!response->getErrorBuffer().empty()) return LoadingScene::accountServiceUnreachable();
     if (!response->isSucceed()) return LoadingScene::loginFailed(lang("E100008"));
     const Json answer = Json::parse(response->getResponseData(), "the log-in's answer");
     const Json content = answer.item("content");

@@ -94,6 +94,19 @@ TEST_F(Start, AFailedLogInStoresNothingAndCanBeRetried) {
     EXPECT_TRUE(city());
 }
 
+TEST_F(Start, ANetworkThatReturnsSoonNeedsNoAnswer) {
+    const std::string address = Settings::get("web");
+    for (const bool returnsSoon : {true, false}) {
+        Settings::set("web", "http://127.0.0.1:1");
+        launch();
+        seconds(returnsSoon ? 2 : 10);
+        EXPECT_EQ(question(), returnsSoon ? "" : lang("E100008"));
+        Settings::set("web", address);
+        if (!returnsSoon) confirm();
+        EXPECT_TRUE(city());
+    }
+}
+
 TEST_F(Start, ARefusedPlayerSeesTheReasonAndLeaves) {
     servers.web().addAccount("stranger", "424242");
     UserDefaults::sharedUserDefault()->setStringForKey("QuickLogin_OpenId", "stranger");
