@@ -5,19 +5,35 @@
 #include "engine/run/Clock.h"
 #include "server/Session.h"
 #include "server/city/City.h"
+#include "server/state/Realm.pb.h"
+#include "server/worldTime.h"
 
 namespace server {
+
+namespace {
+/// Returns by how many seconds the server's clock must be ahead of the device's, so that it does not go back behind the saved time.
+int neededLead(const kept::Clock& saved) {
+    const int device = static_cast<int>(engine::clock::seconds());
+    return device >= saved.time() ? 0 : std::max(saved.time() - device, saved.ahead_of_device());
+}
+}
 
 bool GameServer::keepIn(const std::string& path) {
     std::lock_guard lock(m_mutex);
     std::optional<Realm> kept = m_file.emplace(path).read();
     if (kept) m_realm = std::move(*kept);
+    aheadOfDevice = neededLead(m_realm.of<kept::Clock>());
     return kept.has_value();
 }
 
 void GameServer::save() {
     std::lock_guard lock(m_mutex);
-    if (m_file) m_file->write(m_realm);
+    if (m_file) {
+        auto& clock = m_realm.of<kept::Clock>();
+        clock.set_time(worldTime());
+        clock.set_ahead_of_device(aheadOfDevice);
+        m_file->write(m_realm);
+    }
     m_isChanged = false;
 }
 

@@ -11,6 +11,7 @@
 #include "DseInit.pb.h"
 #include "engine/run/Clock.h"
 #include "server/account/Accounts.pb.h"
+#include "server/worldTime.h"
 
 #include "tests/support/CityClient.h"
 #include "tests/support/ErrorLines.h"
@@ -110,6 +111,27 @@ TEST_F(SavedGame, GrantedRequestsSurviveAKilledServer) {
     engine::clock::advance(1);
     restart();
     EXPECT_EQ(5, levelOn(farmPlot));
+}
+
+TEST_F(SavedGame, JobsContinueAfterTheDevicesClockWasSetBack) {
+    constexpr int day = 86400;
+    restart();
+    const int end = upgradeFarm(servers.game().port()), duration = end - startTime;
+    servers.stop();
+    engine::clock::advance(-day);
+    // The first start with the corrected clock continues at the saved time. Later absences count in full.
+    restart();
+    EXPECT_EQ(worldTime(), startTime);
+    servers.stop();
+    engine::clock::advance(duration - 1);
+    restart();
+    EXPECT_EQ(4, levelOn(farmPlot));
+    engine::clock::advance(1);
+    EXPECT_EQ(5, levelOn(farmPlot));
+    servers.stop();
+    engine::clock::advance(2 * day);
+    restart();
+    EXPECT_EQ(worldTime(), engine::clock::seconds()) << "once the device's clock has caught up, it is right again";
 }
 
 TEST_F(SavedGame, DamagedFileIsKeptAndReplaced) {
