@@ -16,7 +16,9 @@ void RechargeACTVCell::showAtCityStart() {
         ViewTable::isA(popups()->getCurrentPopupView(), "UserUpgradeView"))
         return;
     events()->setShowPopupInfo(false);
-    if (data()->publishChannel != "common") popups()->addPopupView(create(CityStart));
+    // The player may have opened the offer already, while the camera was still moving.
+    const bool isOpen = dynamic_cast<RechargeACTVCell*>(popups()->getCurrentPopupView());
+    if (data()->publishChannel != "common" && !isOpen) popups()->addPopupView(create(CityStart));
 }
 
 bool RechargeACTVCell::init() {
