@@ -32,8 +32,6 @@ namespace {
 constexpr const char* platform = "org/dro/VEK/Loginment";
 constexpr const char* billing = "org/dro/VEK/Payment";
 constexpr const char* otherStores = "com/dro/vek/jni/Jni";
-/// Setting that is true from the start of a purchase until its goods arrive or the purchase fails.
-constexpr const char* begunKey = "purchase_begun";
 
 std::mutex s_uidMutex;
 std::string s_uid;
@@ -206,14 +204,14 @@ void PayController::payDirectly(const char* method, const std::vector<std::strin
 // The shell
 
 void PayController::noteBegun(bool hasBegun) {
-    defaults()->setBoolForKey(begunKey, hasBegun);
-    defaults()->flush();
+    m_hasBegun = hasBegun;
+    m_hasNewPacks = false;
 }
 
-bool PayController::owesThanks() {
-    const bool hasBegun = defaults()->getBoolForKey(begunKey);
-    if (hasBegun) noteBegun(false);
-    return hasBegun;
+void PayController::noteNewPacks() {
+    // While the store is still asking the player, the reason may be another one, such as a new day.
+    m_hasNewPacks = m_payState == Running;
+    if (!m_hasNewPacks && std::exchange(m_hasBegun, false)) post("recharge_open_mail");
 }
 
 bool PayController::refuseWhileBusy() const {
@@ -227,7 +225,12 @@ void PayController::awaitResult() {
 }
 
 void PayController::giveUp(float) {
-    if (m_payState == Running) m_payState = Idle;
+    if (m_payState != Running) return;
+    m_payState = Idle;
+    if (m_hasNewPacks)
+        noteNewPacks();
+    else
+        noteBegun(false);
 }
 
 void PayController::leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts) {

@@ -77,8 +77,9 @@ public:
     void onPayCancel();
     void onPayFailed(int code);
     void showErrorDialog();
-    /// Whether the player has begun a purchase, perhaps before a restart, and has not been thanked for it yet. Returns true only once.
-    bool owesThanks();
+    /// Called when the server has sent a new list of packs. It does so after each purchase, and at other times. After a purchase, posts
+    /// "recharge_open_mail", so that the player is thanked.
+    void noteNewPacks();
     void callPaymentCheck(Text orderId, Text purchaseTime, Text productId, Text signData, Text signature);
     void callPaymentTstoreSendGoods(Text txid, Text signdata, Text itemId);
     void callPaymentNstoreSendGoods(Text paymentSeq, Text nonce, Text itemId);
@@ -112,7 +113,7 @@ private:
     /// Calls a method of the shell that takes only strings. Returns false if the method is missing.
     static bool callShell(const char* type, const char* method, const std::vector<std::string>& texts);
     bool refuseWhileBusy() const;
-    static void noteBegun(bool hasBegun);
+    void noteBegun(bool hasBegun);
     void leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts);
     void payDirectly(const char* method, const std::vector<std::string>& texts);
     void doPayGoogle();
@@ -134,6 +135,11 @@ private:
     std::string m_orderId, m_productId, m_gross, m_amount, m_currency, m_description;
     std::string m_productType, m_donateUID, m_itemId;
     Ref<Callback> m_callback;
+    /// True from the start of a purchase until its goods arrive or the purchase fails. Not saved: if the phone ends the game while its
+    /// store is open, nothing tells whether the player has bought something.
+    bool m_hasBegun = false;
+    /// Whether new packs have arrived while the store was still asking the player.
+    bool m_hasNewPacks = false;
     std::set<std::string> m_sentAgain;
     bool m_isHistoryAsked = false, m_isGiftAnnounced = false;
 };

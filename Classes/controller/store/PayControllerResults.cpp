@@ -188,6 +188,7 @@ void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sk
 /// Sends a receipt to the server. The answer must not change `m_payState`, because the next purchase may be running by then.
 void PayController::sendProof(PayCommand* command, const char* consumer) {
     m_payState = Idle;
+    if (m_hasNewPacks) noteNewPacks();
     const auto answered = [consumer](Object* result) { onProofAnswered(dynamic_cast<NetResult*>(result), consumer); };
     command->sendAndRelease(Outcome().granted(answered).failed(answered));
 }

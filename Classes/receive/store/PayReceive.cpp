@@ -23,8 +23,7 @@ void PayReceive::handlePayPushResponse(const DsePayPush& push) {
     data()->exchangeLoadTime = data()->getWorldTime();
     if (push.id() > 0) data()->popupId = std::to_string(push.id());
     ReceiveUtil::tell("GoldExchangeView_refresh");
-    // Thank the player only after a purchase: the server also sends this list at other times.
-    if (payments()->owesThanks()) ReceiveUtil::tell("recharge_open_mail");
+    payments()->noteNewPacks();
 }
 
 }

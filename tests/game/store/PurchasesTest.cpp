@@ -43,7 +43,7 @@ constexpr const char* ordersKey = "ZEBPurchaseInfoList";
 class Purchases : public GameStage {
 protected:
     void SetUp() override {
-        for (const char* key : {ordersKey, "ZEB_PURCHASE_SUCCESSED_KEY", "purchase_begun"}) defaults->removeKey(key);
+        for (const char* key : {ordersKey, "ZEB_PURCHASE_SUCCESSED_KEY"}) defaults->removeKey(key);
         ASSERT_TRUE(logIn());
         settle();
         data()->publishChannel = "21102";
@@ -187,7 +187,9 @@ TEST_F(Purchases, OnlyARunningPurchaseHoldsUpTheNext) {
     pay->callPayment(GoldExchangeItem::find("9001"), "");
     pay->setPayState(PayController::Idle);
     pay->onPayCallback(3, "");
-    EXPECT_FALSE(pay->owesThanks()) << "other stores open without a running state";
+    Heard heard{"recharge_open_mail"};
+    pay->noteNewPacks();
+    EXPECT_EQ(heard.take(), "") << "other stores open without a running state";
 }
 
 TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentLater) {
@@ -228,6 +230,16 @@ TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
     EXPECT_EQ(ActivityController::getInstance()->getPayIdToPopup(), "");
     EXPECT_TRUE(ActivityController::getInstance()->ifExchangeGoldValid("9102"));
     EXPECT_EQ(GoldExchangeMoreListView::create(77), nullptr);
+}
+
+TEST_F(Purchases, AnOfferThatIsOpenDoesNotOpenAgainByItself) {
+    data()->popupId = "9101";
+    for (const bool isOpen : {true, false}) {
+        if (isOpen) PopupViewController::getInstance()->addPopupView(RechargeACTVCell::create(RechargeACTVCell::OfferBox));
+        RechargeACTVCell::showAtCityStart();
+        EXPECT_EQ(all<RechargeACTVCell>().size(), isOpen ? 1u : 0u) << "the player has seen the offer";
+        PopupViewController::getInstance()->removeAllPopupView();
+    }
 }
 
 TEST_F(Purchases, AnOfferEndsOnItsOpenScreens) {
@@ -288,6 +300,15 @@ TEST_F(Purchases, OnlyAPurchaseShowsThanks) {
     renewList();
     renewList();
     EXPECT_EQ(heard.take(), "recharge_open_mail");
+
+    // The list can arrive while the store is still asking: at midnight, or because the server is faster than the store.
+    for (const bool isBought : {false, true}) {
+        pay->callPayment(GoldExchangeItem::find("9000"), "");
+        renewList();
+        EXPECT_EQ(heard.take(), "");
+        isBought ? pay->callPaymentCheck("order", "1", "pack", "", "") : pay->onPayCancel();
+        EXPECT_EQ(heard.take(), isBought ? "recharge_open_mail" : "");
+    }
 }
 
 TEST_F(Purchases, StoredOrdersAreSentAgainOneByOne) {
