@@ -341,9 +341,10 @@ TEST_F(TroopsRoad, AFullCastleSaysHowManySoldiersItHolds) {
     militia().free = castle.para2;
     post("armyNumChange");
     EXPECT_NE(textOnTop().find(reason), std::string::npos) << textOnTop();
-    castle.para2 += 100;
+    castle.para2 += 10000;
     post("armyNumChange");
     EXPECT_EQ(textOnTop().find(reason), std::string::npos);
+    EXPECT_EQ(shown<EditBox>().at(0)->getText(), "68") << "the page suggests a full batch, as when it opens";
 }
 
 TEST_F(TroopsRoad, AnOpenPageShowsAJobThatBeginsWhileItIsOpen) {

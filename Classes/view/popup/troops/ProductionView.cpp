@@ -98,8 +98,10 @@ ArmyInfo* ProductionView::findKind(const std::string& id) const {
 TrainingOrder ProductionView::order() const { return {*findKind(m_kindId), m_buildingId, m_style.rules}; }
 
 void ProductionView::showOrder(bool keepsCount) {
+    m_isSuggestionDue |= !keepsCount;
     m_count->setRange(1, order().maximum());
-    if (!keepsCount) m_count->setCount(order().suggested());
+    if (m_isSuggestionDue) m_count->setCount(order().suggested());
+    m_isSuggestionDue &= order().maximum() < 1;
     showPrices(!hasJob());
     showCosts();
 }

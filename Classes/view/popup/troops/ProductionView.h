@@ -105,6 +105,8 @@ private:
     int m_orderedCount = 0;
     double m_lastOrderTime = 0;
     bool m_isAsking = false;
+    /// Whether no order has been possible since the type was chosen, for example because the building is under construction.
+    bool m_isSuggestionDue = false;
     Weak<PopupBaseView> m_noAnswer;
     CCSafeObject<Button> m_immediateBtn, m_trainBtn;
     CCSafeObject<Node> m_sliderNode, m_useEditNode, m_costGoldIcon, m_costTimeIcon;
