@@ -333,7 +333,10 @@ TEST_F(ItemScreens, TheNumberDialogOffersOnlyAUsefulCount) {
     start({{wood, 27}, {itemIds::stamina, 55}}, [](server::PlayerState& lord) { lord.energy = 81; });
     open(ToolNumSelectView::create(itemIds::stamina));
     EXPECT_TRUE(label("/1")) << "one item fills the stamina";
-    popups()->removeAllPopupView();
+    toolInfo(itemIds::stamina).setCNT(0);
+    post("msg.tool.change");
+    settle();
+    EXPECT_FALSE(top()) << "the dialog closes when no item is left";
 
     const Ref<PopupBaseView> dialog = ToolNumSelectView::create(wood);
     open(dialog);

@@ -61,7 +61,7 @@ int ToolNumSelectView::mostToUse() const {
     // Offer no more items than the missing stamina needs.
     const int each = item.params.size() > 2 ? std::max(1, item.params[2]) : 1,
               missing = data()->worldConfig.monsterCount - world()->stamina;
-    return std::clamp((missing + each - 1) / each, 1, std::max(1, most));
+    return std::min(most, std::max(1, (missing + each - 1) / each));
 }
 
 void ToolNumSelectView::addSlider(int count) {
