@@ -104,24 +104,16 @@ bool mayHaveUnanswered(const ExMail& mail, int latest) {
     return isConversation(mail) && std::any_of(letters.begin(), letters.end(), mayBeHere);
 }
 
-/// Requests the conversation if it may contain an unconfirmed letter. The list of mails, which has just arrived, does not include the
-/// messages.
-void askForUnanswered(const ExMail& mail) {
-    if (!mayHaveUnanswered(mail, mail.time())) return;
-    if (mail.senderid() == data()->playerInfo.uid)
-        request::allianceConversation({});
-    else
-        request::conversation(mail.senderid(), {});
-}
-
-/// Requests the next older messages of a conversation that has just arrived if an unconfirmed letter may be among them.
-void searchOlderLines(const ExMail& mail) {
-    constexpr int mostLines = 50;
-    const MailInfo* held = mailbox()->find(idOf(mail));
-    if (!held || !held->dialogs || !mail.chatmail().content_size()) return;
-    const int count = static_cast<int>(held->dialogs->count());
-    if (count < std::min(held->totalNum, mostLines) && mayHaveUnanswered(mail, mail.chatmail().content(0).time()))
-        mailbox()->reloadMailDialogMore(mail.id(), count / MailController::pageSize);
+/// Requests a page of the conversation if it may contain an unconfirmed letter, and then the older pages. `latest` is the time of the
+/// page's latest message. The list of mails, which has just arrived, does not include the messages.
+void searchUnanswered(const ExMail& mail, int latest, int page = 0) {
+    constexpr int mostPages = 5;
+    if (page == mostPages || !mayHaveUnanswered(mail, latest)) return;
+    request::olderLines(idOf(mail), page, Outcome().granted([mail, page] {
+        const MailInfo* held = mailbox()->find(idOf(mail));
+        const auto* oldest = held && held->dialogs ? held->dialogs->at<MailDialogInfo>(0) : nullptr;
+        if (oldest && static_cast<int>(held->dialogs->count()) < held->totalNum) searchUnanswered(mail, oldest->createTime, page + 1);
+    }));
 }
 
 // Contents of mails
@@ -220,8 +212,6 @@ void MailOptReceive::handleResponse(const Reply& reply, int index) {
     };
     answers.deliver(reply, index);
     for (const ExMail& mail : reply.mail()) confirmOwnLines(mail);
-    if (reply.type() != op::mail::OpenConversation && reply.type() != op::mail::OpenAllianceConversation) return;
-    for (const ExMail& mail : reply.mail()) searchOlderLines(mail);
 }
 
 Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {
@@ -240,7 +230,7 @@ Object* MailOptReceive::getMailListBack(const Reply& reply) {
     Dictionary* change = rowOf({{"group", reply.mailgroup()}});
     if (reply.page() > 0) fill(change, {{"add", reply.mail_size()}});
     post("mailListChange", change);
-    for (const ExMail& mail : reply.mail()) askForUnanswered(mail);
+    for (const ExMail& mail : reply.mail()) searchUnanswered(mail, mail.time());
     return nullptr;
 }
 

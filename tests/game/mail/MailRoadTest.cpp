@@ -1012,8 +1012,8 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
     const auto field = [] {
         return top<MailDialogView>() ? top<MailDialogView>()->getInputField() : top<MailWritePopUpView>()->getContentField();
     };
-    // The receiver may have written more messages than fit on a page.
-    for (const int answers : {0, 12})
+    // The receiver may have written more messages than fit on two pages.
+    for (const int answers : {0, 25})
         for (const auto& [kind, openPage] : pages)
             // While the letter is written, the inbox below may show the conversations or another tab.
             for (const MailPage tab : {ConversationPage, ReportPage}) {
