@@ -205,6 +205,9 @@ public:
     void addOneDialogToMail(const Dictionary* message, const std::string& uid);
     /// Removes the empty conversation that the client created for this partner, and copies the partner's name from it to `begun`.
     void replaceEmptyConversation(MailInfo& begun);
+    /// Stores the empty conversation with this letter's sender, if there is one, under the letter's id. The record stays the same, because
+    /// a page may be showing it.
+    void beginEmptyConversation(const Dictionary* letter);
     /// Appends a message that was just sent or received. Creates the conversation if it does not exist yet.
     void addOneDialogToMailEnd(const Dictionary* message, const std::string& mailUid, int channel);
     void pushMailDialogFirst(const Dictionary* mail);
@@ -292,7 +295,6 @@ private:
     MailInfo* findOpenedConversation() const;
     MailInfo* addEmptyConversation();
     MailInfo* startConversation(const Dictionary* message, const std::string& mailUid);
-    void beginEmptyConversation(const Dictionary* letter);
     static void takeLatest(MailInfo& mail, MailDialogInfo* message);
     static void tellConversationChanged();
     void localTranslate();

@@ -179,7 +179,6 @@ void MailController::addOneDialogToMailEnd(const Dictionary* line, const std::st
     tellConversationChanged();
 }
 
-/// Stores an empty conversation under the id of its first letter. The record stays the same, because a page may be showing it.
 void MailController::beginEmptyConversation(const Dictionary* letter) {
     const MailInfo* empty = find(letter->stringForKey("fromUid"));
     if (!empty || !empty->isEmptyConversation()) return;

@@ -10,6 +10,7 @@
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/drafts.h"
 #include "Classes/net/request/mail.h"
 
@@ -65,8 +66,11 @@ void MailController::renewMails() {
 
 void MailController::renewHeldMails() {
     std::vector<std::string> uids;
-    for (const auto& [uid, mail] : mails)
+    for (const auto& [uid, mail] : mails) {
         if (mail->isOnServer()) uids.push_back(uid);
+        // An empty conversation may have begun in the meantime. The alliance's has the player's own id.
+        if (mail->isEmptyConversation()) uid == data()->playerInfo.uid ? request::allianceConversation({}) : request::conversation(uid, {});
+    }
     for (std::size_t first = 0; first < uids.size(); first += pageSize) {
         const std::vector<std::string> page(uids.begin() + first, uids.begin() + std::min(first + pageSize, uids.size()));
         request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, dynamic_cast<Array*>(told)); }));

@@ -74,7 +74,7 @@ public:
     /// with the partner's id as its `uid`.
     bool isOnServer() const;
     /// Whether this is a conversation without messages, which the client has created to show its page. Its `uid` is the partner's id.
-    bool isEmptyConversation() const { return uid == fromUid && dialogs && !dialogs->count(); }
+    bool isEmptyConversation() const { return type != ChatRoom && uid == fromUid && dialogs && !dialogs->count(); }
     /// The key under which the mailbox stores this mail.
     const std::string& key() const { return type == ChatRoom ? chatRoomId : uid; }
 

@@ -138,12 +138,12 @@ void takeConversation(const Reply& reply, const ExMail& mail, bool clearFirst) {
     Dictionary* row = rowOfMail(mail, true);
     MailInfo* held = mailbox()->find(idOf(mail));
     if (!held) {
-        mailbox()->replaceEmptyConversation(*mailbox()->addMail(row, true, false));
-        return;
+        mailbox()->beginEmptyConversation(row);
+        mailbox()->addMail(row, true, false);
+        return post("mailPerson_Chat_Change");
     }
     held->contentFetched = true;
     if (!isConversation(mail)) return;
-    mailbox()->replaceEmptyConversation(*held);
     mailbox()->refreshMailDialogContent(idOf(mail), row, clearFirst, true);
     post("mailListAdd", Integer::create(reply.mail_size()));
 }

@@ -808,11 +808,11 @@ TEST_F(MailRoad, ADraftStaysWhenItsConversationBegins) {
 TEST_F(MailRoad, AStrangersLetterShowsInTheUnusedConversation) {
     const std::vector<std::string> strangers = server::neighbours(15);
     showTab(ConversationPage);
-    // The letter arrives while the page is open, after it has closed, or while the connection is lost.
-    enum Arrival { PageOpen, PageClosed, Offline };
-    for (const Arrival arrival : {PageOpen, PageClosed, Offline}) {
-        SCOPED_TRACE(arrival);
-        const std::string& partner = strangers[10 + arrival];
+    // The letter arrives while the page is open or after it has closed, and while the connection stands or is lost.
+    const struct { bool isOpen, isOnline; } arrivals[] = {{true, true}, {true, false}, {false, true}, {false, false}};
+    for (const auto& [isOpen, isOnline] : arrivals) {
+        SCOPED_TRACE(text::format("%d %d", isOpen, isOnline));
+        const std::string& partner = strangers[10 + 2 * isOpen + isOnline];
         ExMail letter = server::letterFrom(partner);
         server::addLine(letter, partner, "Well met!");
         const auto openPage = [&] {
@@ -822,16 +822,19 @@ TEST_F(MailRoad, AStrangersLetterShowsInTheUnusedConversation) {
         };
         ASSERT_FALSE(box()->findConversation(partner, true));
         ASSERT_NO_FATAL_FAILURE(openPage());
-        if (arrival != PageOpen) back();
-        if (arrival == Offline) {
+        if (!isOpen) {
+            back();
+            EXPECT_FALSE(findText(inbox, letter.sendername())) << "the inbox lists no unused conversation";
+        }
+        if (isOnline) {
+            server::deliverMail(servers, letter);
+            rest();
+        } else {
             servers.game().closeConnections();
             servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) { server::fileMail(there, letter); });
             ASSERT_NO_FATAL_FAILURE(logInAgain());
-        } else {
-            server::deliverMail(servers, letter);
-            rest();
         }
-        if (arrival != PageOpen) ASSERT_NO_FATAL_FAILURE(openPage());
+        if (!isOpen) ASSERT_NO_FATAL_FAILURE(openPage());
         EXPECT_TRUE(findText(top(), "Well met!"));
         const int unread = data()->unreadMail[ConversationPage];
         back();

@@ -305,7 +305,7 @@ void MailDialogView::readDialogContent() {
 }
 
 void MailDialogView::forgetIfUnused() const {
-    if (countHeld() == 0 && !drafts::get(draftOf(*m_conversation)).empty()) mailbox()->mails.erase(m_conversation->key());
+    if (m_conversation->isEmptyConversation()) mailbox()->mails.erase(m_conversation->key());
 }
 
 }
