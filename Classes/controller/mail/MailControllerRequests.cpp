@@ -41,12 +41,11 @@ void MailController::reloadMailMore(ReloadMailType kind, int page, int mailId, i
 
 void MailController::askForPage(int tab, int page, Outcome outcome) {
     ++m_pagesOut;
-    // Keep the ids of mails deleted meanwhile until the page has been added or the request has failed. `Outcome::releasing` would clear
-    // them after a minute, even if the reply is still to come.
-    const auto ended = [held = Ref<MailController>(this)] {
+    // Keep the ids of mails deleted meanwhile until the page has been added or the request has failed.
+    outcome.ending([held = Ref<MailController>(this)] {
         if (!--held->m_pagesOut) held->m_goneSince.clear();
-    };
-    request::mails(static_cast<request::MailGroup>(tab), page, outcome.granted(ended).failed(ended));
+    });
+    request::mails(static_cast<request::MailGroup>(tab), page, outcome);
 }
 
 void MailController::reloadMailDialogMore(int mailId, int page, const Outcome& outcome) {
