@@ -1,5 +1,7 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -102,6 +104,8 @@ void DynamicTiledMap::updateDynamicMap(Point cell) {
         cell = m_requestCentre;
         updateMap(cell);
     }
+    // The last column and the last row have no tiles (see `ways::isTile`). There, request the tiles around the neighbouring cell.
+    cell = {std::min<float>(cell.x, columns - 2), std::min<float>(cell.y, rows - 2)};
     if (scene->askForTiles(data()->playerInfo.currentServerId, indexOfCell(cell))) isRequestSent = true;
 }
 

@@ -1250,6 +1250,15 @@ TEST_F(WorldRoad, WhenAWarForTheThroneEndsTheMapShowsTheNext) {
     EXPECT_TRUE(map()->getTilePopup() && map()->getTilePopup()->findButton(ButtonAttack));
 }
 
+TEST_F(WorldRoad, TheMapShowsTheTilesInItsCorners) {
+    for (const int x : {1, 1000})
+        for (const int y : {1, 1999}) {
+            jumpTo({1, x, y});
+            rest();
+            EXPECT_TRUE(world()->findTile(std::min(x, 999) + y * WorldController::mapWidth)) << x << ", " << y;
+        }
+}
+
 TEST_F(WorldRoad, TheLandAroundTheCityHasRoomForOthers) {
     int places = 0, free = 0;
     for (int x = -10; x <= 10; x += 2)
