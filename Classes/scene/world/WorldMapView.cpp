@@ -204,15 +204,15 @@ void WorldMapView::watchTiles() {
     }
 
     const WorldCityInfo* throne = world()->findTile(labelTileOf(WorldController::throneIndex));
-    if (!throne || (throne->owner.empty() && throne->throneOpen)) return;
-    auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex);
-    if (!countdown) return;
+    if (!throne) return;
     // The schedule of the war in another kingdom is known only from the data of its throne.
     WorldActivityInfo war{throne->throneOpen, throne->throneStart, throne->throneEnd};
     if (watchesThrone) war = world()->activities[FIGHT_OF_KING];
     const int state = world()->getKingActivityState(war.open, war.start, war.end);
-    countdown->setString(throneCountdown(war, state, now));
     askForNextWar(war, state);
+    if (throne->owner.empty() && throne->throneOpen) return;
+    if (auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex))
+        countdown->setString(throneCountdown(war, state, now));
 }
 
 /// Requests the throne's tile again, once, when its countdown is over: only the server knows what comes next.
