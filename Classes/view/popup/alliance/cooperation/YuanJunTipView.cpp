@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -26,8 +27,7 @@ bool YuanJunTipView::init(int tile) {
     m_titleText->setString(lang("230119"));
     m_tipTxt1->setString(lang("230120"));
     m_tipColor = m_tipTxt1->getColor();
-    setButtonTitle(m_cancelBtn, lang("E100016"));
-    setButtonTitle(m_sendBtn, lang("230122"));
+    setRowOfTitles({{m_cancelBtn, lang("E100016")}, {m_sendBtn, lang("230122")}});
     CCCommonUtils::setButtonTitleColor(m_cancelBtn, {255, 235, 142});
     CCCommonUtils::setButtonTitleColor(m_sendBtn, {151, 253, 253});
     m_barWidth = m_progress->getContentSize().width;
