@@ -124,7 +124,16 @@ void NetManager::offerReconnect(float seconds) {
     }
 }
 
+bool NetManager::isReplyArriving(float seconds) {
+    constexpr float longestSilence = 10;
+    const Socket::Progress progress = m_socket.getProgress();
+    m_silence = std::exchange(m_receivedBytes, progress.receivedBytes) == progress.receivedBytes ? m_silence + seconds : 0;
+    return progress.hasInput && m_silence < longestSilence;
+}
+
 void NetManager::limitWaiting(float seconds) {
+    // Over a slow connection, the player's state alone can take more than a minute. No reply is overdue while another one is arriving.
+    if (isReplyArriving(seconds)) return;
     // Count a long frame as one second. Several replies may have arrived during the frame, but only one is handled per frame, so the others
     // would seem overdue.
     constexpr float longestFrame = 1;

@@ -98,6 +98,8 @@ private:
     /// Releases the buttons and screens that are blocked by a request without a reply for `WaitInterface::longestWait`. A later reply is
     /// still handled. If the request must not be repeated without knowing its result, closes the connection instead.
     void limitWaiting(float seconds);
+    /// Whether part of a reply has arrived, and more of it keeps coming.
+    bool isReplyArriving(float seconds);
     bool isAnswer(int id, int index, const std::string& payload) const;
     /// Removes the request with this index from the open requests, and returns its handlers.
     Outcome take(int index);
@@ -118,6 +120,9 @@ private:
     int m_attempts = 0;
     float m_pause = 0, m_unasked = 0;
     long long m_heartbeatTime = 0;
+    /// The number of bytes received on the present connection, and the seconds since it last changed.
+    long long m_receivedBytes = 0;
+    float m_silence = 0;
     int m_nextIndex = 0;
     /// If the current message contains the index of a request but is not its reply, this is that index. Otherwise, it is `noRequest`.
     int m_foreignIndex = noRequest;

@@ -204,6 +204,7 @@ Socket::Progress Socket::getProgress() const {
     progress.port = m_connection->ownPort;
     progress.queuedBytes = m_connection->sentBytes + m_connection->output.length();
     progress.receivedBytes = m_connection->receivedBytes;
+    progress.hasInput = m_connection->input.length() > 0;
     progress.isFull = m_connection->input.room() == 0;
     return progress;
 }

@@ -147,6 +147,30 @@ TEST_F(Link, LogInThatGetsNoStateEndsAfterAMinute) {
     }
 }
 
+TEST_F(Link, AStateThatArrivesSlowlyIsAwaited) {
+    for (const bool isComplete : {true, false}) {
+        SCOPED_TRACE(isComplete);
+        connect();
+        admit();
+        peer.write(Peer::frame(543, peer.readRequest().index, DseVersion()));
+        frames();
+        DseInit state;
+        state.set_name(std::string(100, 'n'));
+        const std::string reply = Peer::frame(524, peer.readRequest().index, state);
+        std::size_t sent = 0;
+        for (; sent + 5 < reply.size(); sent += 5) {
+            peer.write(reply.substr(sent, 5));
+            frames(5, 1);
+        }
+        EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+        if (isComplete) peer.write(reply.substr(sent));
+        frames(75, 1);
+        EXPECT_EQ(s_handled.size(), 1u);
+        EXPECT_EQ(dialogs.shown.size(), isComplete ? 0u : 1u) << "a reply that stops in the middle is not awaited forever";
+        dialogs.reconnect = nullptr;
+    }
+}
+
 TEST_F(Link, RefusedLogInsReportTheReasonAndStop) {
     connect();
     for (int type : {1, 2, 3}) {
