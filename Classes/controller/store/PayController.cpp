@@ -210,8 +210,13 @@ void PayController::noteBegun(bool hasBegun) {
 
 void PayController::noteNewPacks() {
     // While the store is still asking the player, the reason may be another one, such as a new day.
-    m_hasNewPacks = m_payState == Running;
-    if (!m_hasNewPacks && std::exchange(m_hasBegun, false)) post("recharge_open_mail");
+    m_hasNewPacks = m_payState == Running && !m_isPaid;
+    if (!m_hasNewPacks && std::exchange(m_isPaid ? m_isPaid : m_hasBegun, false)) post("recharge_open_mail");
+}
+
+void PayController::setPayState(int state) {
+    m_payState = state;
+    if (m_hasNewPacks) noteNewPacks();
 }
 
 bool PayController::refuseWhileBusy() const {
@@ -225,12 +230,7 @@ void PayController::awaitResult() {
 }
 
 void PayController::giveUp(float) {
-    if (m_payState != Running) return;
-    m_payState = Idle;
-    if (m_hasNewPacks)
-        noteNewPacks();
-    else
-        noteBegun(false);
+    if (m_payState == Running) setPayState(Idle);
 }
 
 void PayController::leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts) {

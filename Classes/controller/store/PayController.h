@@ -30,7 +30,7 @@ public:
     static std::string getUserUid();
 
     virtual int getPayState() const { return m_payState; }
-    virtual void setPayState(int state) { m_payState = state; }
+    virtual void setPayState(int state);
     virtual std::string getOrderId() const { return m_orderId; }
     virtual std::string getProductId() const { return m_productId; }
     virtual std::string getGross() const { return m_gross; }
@@ -135,9 +135,11 @@ private:
     std::string m_orderId, m_productId, m_gross, m_amount, m_currency, m_description;
     std::string m_productType, m_donateUID, m_itemId;
     Ref<Callback> m_callback;
-    /// True from the start of a purchase until its goods arrive or the purchase fails. Not saved: if the phone ends the game while its
-    /// store is open, nothing tells whether the player has bought something.
+    /// True from the start of a purchase until the store reports its end. Stays true if the store reports nothing. Not saved: if the phone
+    /// ends the game while its store is open, nothing tells whether the player has bought something.
     bool m_hasBegun = false;
+    /// True from the store's receipt for such a purchase until its goods arrive or the server refuses the receipt.
+    bool m_isPaid = false;
     /// Whether new packs have arrived while the store was still asking the player.
     bool m_hasNewPacks = false;
     std::set<std::string> m_sentAgain;

@@ -24,6 +24,13 @@ void endStay() {
     if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
 }
 
+/// Returns whether the server has answered that it delivers nothing for a receipt.
+bool isRefusal(const NetResult* result) {
+    constexpr int invalid = 1;
+    if (!result) return false;
+    return result->getErrorCode() != NetResult::Success || CCCommonUtils::castDict(result->getData())->intForKey("status") == invalid;
+}
+
 void onProofAnswered(const NetResult* result, const char* consumer) {
     if (result && result->getErrorCode() == NetResult::Success) {
         const Dictionary* order = CCCommonUtils::castDict(result->getData());
@@ -44,10 +51,11 @@ void PayController::onPayCallback(int code, Text) {
     // their cancelled purchases have to be reset, too.
     if (code != cancelled && (m_payState == Idle || m_payState == Answered)) return;
     m_lastResult = code;
-    m_payState = m_payState == Cancelled ? Idle : Answered;
-    if (code < firstKnown || code > lastKnown) return;
-    if (code == cancelled) onPayCancel();
-    payForGoldFinished();
+    if (code == cancelled)
+        onPayCancel();
+    else
+        setPayState(m_payState == Cancelled ? Idle : Answered);
+    if (code >= firstKnown && code <= lastKnown) payForGoldFinished();
 }
 
 void PayController::payForGoldFinished() {
@@ -187,9 +195,14 @@ void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sk
 
 /// Sends a receipt to the server. The answer must not change `m_payState`, because the next purchase may be running by then.
 void PayController::sendProof(PayCommand* command, const char* consumer) {
-    m_payState = Idle;
-    if (m_hasNewPacks) noteNewPacks();
-    const auto answered = [consumer](Object* result) { onProofAnswered(dynamic_cast<NetResult*>(result), consumer); };
+    // The store also reports purchases of earlier sessions, whose goods may have arrived long ago.
+    m_isPaid |= std::exchange(m_hasBegun, false);
+    setPayState(Idle);
+    const auto answered = [this, consumer](Object* answer) {
+        const auto* result = dynamic_cast<NetResult*>(answer);
+        if (isRefusal(result)) m_isPaid = false;
+        onProofAnswered(result, consumer);
+    };
     command->sendAndRelease(Outcome().granted(answered).failed(answered));
 }
 

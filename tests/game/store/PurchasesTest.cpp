@@ -311,6 +311,30 @@ TEST_F(Purchases, OnlyAPurchaseShowsThanks) {
     }
 }
 
+TEST_F(Purchases, ASlowPurchaseIsThankedFor) {
+    Heard heard{"recharge_open_mail"};
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    post("applicationWillEnterForeground");
+    seconds(11);
+    storeConfirms("a", "gold_6");
+    wait();
+    EXPECT_EQ(heard.take(), "recharge_open_mail") << "the store has confirmed the purchase late";
+
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    storeConfirms("b", "gold_6");
+    pay->callPayment(GoldExchangeItem::find("9002"), "");
+    wait();
+    pay->onPayCancel();
+    EXPECT_EQ(heard.take(), "recharge_open_mail") << "the goods have arrived while the store was asking about the next pack";
+
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    servers.game().refuseNext("pay", 103114);
+    storeConfirms("c", "gold_6");
+    wait();
+    pay->noteNewPacks();
+    EXPECT_EQ(heard.take(), "") << "the server has refused the receipt";
+}
+
 TEST_F(Purchases, StoredOrdersAreSentAgainOneByOne) {
     defaults->setStringForKey(ordersKey, "damaged|#|record");
     pay->addOrderCache("nstore", "old", "a|#|b|*|c|#", "", "9001", "", "");
