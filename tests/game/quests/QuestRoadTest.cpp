@@ -1,4 +1,5 @@
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/quests/AffairCommands.h"
@@ -432,6 +433,24 @@ TEST_F(QuestRoad, TheReelsBlockTouchesUntilTheyStopOrLeave) {
         EXPECT_EQ(takesTouches(), !leaves);
         view->closeSelf();
         EXPECT_TRUE(takesTouches());
+    }
+}
+
+TEST_F(QuestRoad, TheHudShowsTheGoldFromTheReels) {
+    constexpr float beforeTheReply = 0.5f, whileReelsTurn = 3, afterTheyStop = 14;
+    for (const float stay : {beforeTheReply, whileReelsTurn, afterTheyStop}) {
+        data()->isLoginAward = true;
+        const int gold = data()->playerInfo.gold;
+        const Ref<LoginRewardView> view = LoginRewardView::create();
+        frames(2);
+        servers.game().answerLate("loginAward.receive", 1);
+        tap(Point(320, 290));
+        seconds(stay);
+        if (stay < afterTheyStop) view->closeSelf();
+        seconds(3);
+        EXPECT_GT(data()->playerInfo.gold, gold);
+        EXPECT_TRUE(showsText(hud(), CC_CMDITOA(data()->playerInfo.gold))) << "after " << stay << " seconds";
+        view->closeSelf();
     }
 }
 

@@ -191,17 +191,23 @@ void LoginRewardView::keypressedBtnLottery(Object*, ControlEvent) {
 void LoginRewardView::onLotteryCallback(Object* object) {
     data()->isLoginAward = false;
     const Dictionary* answer = answerOf(object);
-    if (!answer || !isRunning()) return;
+    if (answer && isRunning() && takeResult(*answer))
+        setSpinning(true);
+    else
+        afterGetReward();
+}
+
+bool LoginRewardView::takeResult(const Dictionary& answer) {
     for (size_t i = 0; i < m_reels.size(); ++i) {
-        const Dictionary* outcome = CCCommonUtils::castDict(answer->objectForKey(std::to_string(i + 1)));
+        const Dictionary* outcome = CCCommonUtils::castDict(answer.objectForKey(std::to_string(i + 1)));
         const int target = outcome->intForKey("type") - 1;
-        if (target < 0 || target >= cellCount) return;
+        if (target < 0 || target >= cellCount) return false;
         m_reels[i].target = target;
         const Array* amounts = outcome->arrayForKey("values");
         for (unsigned cell = 0; amounts && cell < cellCount && cell < amounts->count(); ++cell)
             m_reels[i].cells[cell]->showAmount(amounts->intAt(cell));
     }
-    setSpinning(true);
+    return true;
 }
 
 void LoginRewardView::tellRefusal(Object* object) {
@@ -214,6 +220,8 @@ void LoginRewardView::setSpinning(bool spins) {
     m_isSpinning = spins;
     m_btnLottery->setEnabled(!spins);
     Director::getInstance()->getTouchDispatcher()->setDispatchEvents(!spins);
+    // The HUD must not show the gain before the reels have stopped.
+    if (!spins) afterGetReward();
 }
 
 void LoginRewardView::lotteryFinish() {

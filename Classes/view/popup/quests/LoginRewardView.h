@@ -56,9 +56,12 @@ private:
     static void updateSingle(Reel& reel, float seconds);
     void keypressedBtnLottery(Object* sender, ControlEvent event);
     void onLotteryCallback(Object* result);
+    /// Reads where the reels stop, and their amounts. Returns false if the answer is incomplete.
+    bool takeResult(const Dictionary& answer);
     void tellRefusal(Object* result);
     void setSpinning(bool spins);
     void lotteryFinish();
+    /// Makes the HUD show the amounts that the player has now.
     void afterGetReward();
     void floatText(const std::string& text);
 
