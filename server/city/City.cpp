@@ -5,6 +5,7 @@
 
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/rules/amounts.h"
+#include "Classes/model/rules/boosts.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/ItemIds.h"
 #include "server/Constants.h"
@@ -443,11 +444,7 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
     if (!building || resourceOf(building->type()) < 0 || building->level() < 1) return NoSuchBuilding;
     if (building->effecttime() > m_now) return NotNow;
     if (itemId) {
-        static const std::map<int, int> targets = {{200027, FUN_BUILD_FOOD},  {200028, FUN_BUILD_WOOD},  {200029, FUN_BUILD_IRON},
-                                                   {200030, FUN_BUILD_STONE}, {200042, FUN_BUILD_STONE}, {200043, FUN_BUILD_STONE},
-                                                   {200044, FUN_BUILD_STONE}};
-        const auto target = targets.find(itemId);
-        if (target == targets.end() || target->second != building->type()) return NoSuchItem;
+        if (rules::boostedBy(itemId) != building->type()) return NoSuchItem;
         if (const Refusal refusal = takeItem(itemId)) return refusal;
     } else if (const Refusal refusal = payGold(rowOf(*building).number("para3"), offeredGold)) {
         return refusal;

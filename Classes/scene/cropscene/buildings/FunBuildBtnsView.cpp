@@ -20,6 +20,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/boosts.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/rules/prices.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -68,9 +69,6 @@ const std::vector<std::vector<Point>> s_places{
     {{-156, 30}, {-52, -10}, {52, -10}, {156, 30}},
     {{-200, 60}, {-107, 6}, {0, -16}, {107, 6}, {200, 60}},
 };
-
-const std::map<int, int> s_boostItems{
-    {FUN_BUILD_STONE, 200030}, {FUN_BUILD_FOOD, 200027}, {FUN_BUILD_IRON, 200029}, {FUN_BUILD_WOOD, 200028}};
 
 bool hasQueue(int buildingType) { return CCCommonUtils::getQueueTypeByBuildType(buildingType) > 0; }
 
@@ -274,7 +272,7 @@ void FunBuildBtnsView::setUpBoost() {
 void FunBuildBtnsView::setUpItem() {
     m_item = 0;
     m_btns[5]->setVisible(false);
-    const auto boost = s_boostItems.find(type());
+    const int boost = rules::boostOf(type());
     if (isBusy() || queue()) {
         const int queueType = isBusy() ? static_cast<int>(TYPE_BUILDING) : queue()->type;
         const int item = items()->getSPDItem(PropSpeedupView::itemKindOf(queueType));
@@ -283,10 +281,10 @@ void FunBuildBtnsView::setUpItem() {
         show(5, "button_speedbuild.png", lang("client.useSpeedUp"));
     } else if (type() == FUN_BUILD_EMBASSY) {
         show(5, "button_trade.png", lang("220179"));
-    } else if (boost != s_boostItems.end() && info()->effectTime <= data()->getWorldTime()) {
-        const int count = items()->getToolInfoById(boost->second).getCNT();
+    } else if (boost && info()->effectTime <= data()->getWorldTime()) {
+        const int count = items()->getToolInfoById(boost).getCNT();
         if (count < 1) return;
-        m_item = boost->second;
+        m_item = boost;
         show(5, pictureOf(type()), lang("220252"), "button_up.png");
         m_notes[5]->setString(lang("104907", std::to_string(count)));
     }

@@ -9,6 +9,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/boosts.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/comingSoon.h"
@@ -25,9 +26,6 @@ namespace game {
 
 namespace {
 constexpr int fasterGatheringKind = 8;
-/// Items that boost a building's output. The key is the item's id, the value is the type of the building.
-const std::map<int, int> s_boosts{{200027, FUN_BUILD_FOOD},  {200028, FUN_BUILD_WOOD},  {200029, FUN_BUILD_IRON}, {200030, FUN_BUILD_STONE},
-                                  {200042, FUN_BUILD_STONE}, {200043, FUN_BUILD_STONE}, {200044, FUN_BUILD_STONE}};
 
 bool isUsedInNumbers(const ToolInfo& item) { return item.useAll == 1 && item.getCNT() > 1; }
 
@@ -83,8 +81,8 @@ void StoreBagView::sureToUseTool(int itemId) {
 
 void StoreBagView::onUseTool(int itemId) {
     if (startOwnAction(itemId)) return;
-    if (const auto boost = s_boosts.find(itemId); boost != s_boosts.end())
-        askToBoost(itemId, boost->second);
+    if (const int building = rules::boostedBy(itemId))
+        askToBoost(itemId, building);
     else if (itemId == itemIds::moveBuilding)
         moveBuilding();
     else if (itemId == itemIds::fasterGathering && CCCommonUtils::hasSpeedEffect(fasterGatheringKind))
