@@ -7,10 +7,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/world/WorldController.h"
-#include "Classes/model/world/WorldCityInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/worldScreens.h"
 
 namespace game {
@@ -21,8 +17,6 @@ namespace {
 constexpr Size buttonSize{244, 74}, wideButtonSize{500, 74};
 constexpr float rowHeight = 84, columnX = 128, gridTop = 405;
 }
-
-BaseTileInfo::BaseTileInfo(const WorldCityInfo& tile) : m_index(static_cast<int>(tile.cityIndex)) {}
 
 bool BaseTileInfo::init(bool loadsLayout) {
     if (!PopupBaseView::init()) return false;
@@ -52,10 +46,6 @@ void BaseTileInfo::bindLayout(LayoutBinder& layout) {
     layout.member("m_buttonNode", m_buttonNode).member("m_touchNode", m_touchNode);
     layout.selector("onCloseClick", this, &BaseTileInfo::onCloseClick);
 }
-
-WorldCityInfo& BaseTileInfo::tile() const { return world()->tileAt(m_index); }
-
-Node* BaseTileInfo::getFavoriteView() { return AddFavorite::create(m_index, "Untitled", FavoriteSpecial, false); }
 
 void BaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
     showOnMap(getFavoriteView());
@@ -88,18 +78,8 @@ void BaseTileInfo::setButtonName(unsigned index, const std::string& text) {
     if (Button* button = getButton(index)) CCCommonUtils::setButtonTitle(button, text);
 }
 
-void BaseTileInfo::setButtonCallback(unsigned index, ControlMethod handler) {
-    if (Button* button = getButton(index)) button->addHandler(this, handler, ControlEventTouchUpInside);
-}
-
 void BaseTileInfo::setButtonState(unsigned index, TileButtonState state) {
     if (getButton(index)) m_states[index - 1] = state;
-}
-
-unsigned BaseTileInfo::indexOf(const Button* button) const {
-    for (unsigned i = 1; i <= m_buttons.size(); ++i)
-        if (getButton(i) == button) return i;
-    return 0;
 }
 
 void BaseTileInfo::setBgHeight(float height) {

@@ -21,8 +21,6 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/worldScreens.h"
 
@@ -50,7 +48,7 @@ float wayBetween(float from, float to, float lowest, float highest) {
 }
 
 NewBaseTileInfo::NewBaseTileInfo(const WorldCityInfo& tile, bool isLarge)
-    : m_index(static_cast<int>(tile.cityIndex)), m_isLarge(isLarge), m_type(tile.type), m_owner(tile.owner) {}
+    : TilePopup(tile), m_isLarge(isLarge), m_type(tile.type), m_owner(tile.owner) {}
 
 bool NewBaseTileInfo::init(bool) {
     if (!PopupBaseView::init()) return false;
@@ -100,11 +98,8 @@ void NewBaseTileInfo::keepSize(float) {
 
 void NewBaseTileInfo::onExit() {
     unlisten(this);
-    news()->removeObserver(this, favoriteRemoved);
     PopupBaseView::onExit();
 }
-
-WorldCityInfo& NewBaseTileInfo::tile() const { return world()->tileAt(m_index); }
 
 bool NewBaseTileInfo::isAlive() const { return getParent() && WorldMapView::instance() && world()->isClockSet(); }
 
@@ -223,8 +218,6 @@ void NewBaseTileInfo::closeImmediately() {
 
 bool NewBaseTileInfo::isFavorite() const { return world()->isInFavorite(tile(), player().currentServerId); }
 
-Node* NewBaseTileInfo::getFavoriteView() { return AddFavorite::create(m_index, "Untitled", FavoriteSpecial, false); }
-
 void NewBaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
     if (WorldMapView::instance()) {
         playTapSound();
@@ -274,10 +267,6 @@ void NewBaseTileInfo::setButtonName(unsigned index, const std::string& text) {
     if (getButton(index)) getNameText(index)->setFittingString(text, 20, {124, 28});
 }
 
-void NewBaseTileInfo::setButtonCallback(unsigned index, ControlMethod handler) {
-    if (Button* button = getButton(index)) button->addHandler(this, handler, ControlEventTouchUpInside);
-}
-
 void NewBaseTileInfo::setButtonState(unsigned index, TileButtonState state) {
     Button* button = getButton(index);
     if (!button) return;
@@ -301,12 +290,6 @@ void NewBaseTileInfo::setButtonEnable(unsigned index, bool enabled) {
 std::string NewBaseTileInfo::getButtonPic(TileButtonState state) {
     if (state == ButtonAppoint) return "icon_appoint.png";
     return "tile_pop_icon" + CC_ITOA(static_cast<int>(state == ButtonAllianceWars ? ButtonInformation : state)) + ".png";
-}
-
-unsigned NewBaseTileInfo::indexOf(const Object* button) const {
-    for (unsigned i = 1; i <= m_buttons.size(); ++i)
-        if (getButton(i) == button) return i;
-    return 0;
 }
 
 Button* NewBaseTileInfo::findButton(TileButtonState state) const {

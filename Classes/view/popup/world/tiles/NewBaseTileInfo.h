@@ -3,17 +3,14 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/world/tiles/TileButtonState.h"
+#include "Classes/view/popup/world/tiles/TilePopup.h"
 
 namespace game {
 
 class CCLabelZD;
-struct WorldCityInfo;
 
-/// Menu of round buttons around a tile, with a plate that shows the tile's position. The slots for buttons are numbered from 1.
-class NewBaseTileInfo : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+/// Menu of round buttons around a tile, with a plate that shows the tile's position. Each button has a slot with the same number.
+class NewBaseTileInfo : public TilePopup, public TouchDelegate {
 public:
     static constexpr unsigned slotCount = 6;
 
@@ -22,28 +19,20 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Returns the tile's record. Finds it in the map's data each time, because the map may remove records.
-    WorldCityInfo& tile() const;
     void addToParent();
     void resetPos(Point point) { m_root->setPosition(point); }
     virtual void closeThis();
     void closeImmediately();
     bool isClosing() const { return m_isClosing; }
-    virtual Node* getFavoriteView();
     void keyPressedBtnFavorite(Object* sender, ControlEvent event);
 
     /// Replaces all six buttons with new ones, which are hidden at first.
     void setButtonCount(unsigned = slotCount, bool = false);
-    unsigned getButtonCount() const { return m_buttons.size(); }
-    Button* getButton(unsigned index) const { return index - 1 < m_buttons.size() ? m_buttons[index - 1].get() : nullptr; }
     /// Returns the first button with this action; null if there is none.
     Button* findButton(TileButtonState state) const;
     void setButtonName(unsigned index, const std::string& text);
-    void setButtonCallback(unsigned index, ControlMethod handler);
     void setButtonState(unsigned index, TileButtonState state);
     void setButtonState(const Object* button, TileButtonState state) { setButtonState(indexOf(button), state); }
-    TileButtonState getButtonState(unsigned index) const { return getButton(index) ? m_states[index - 1] : ButtonNone; }
-    TileButtonState getButtonState(const Object* button) const { return getButtonState(indexOf(button)); }
     /// Shows the button's image in colour or, if `enabled` is false, in grey. The button reacts to taps in both cases.
     void setButtonEnable(unsigned index, bool enabled);
     static std::string getButtonPic(TileButtonState state);
@@ -71,7 +60,6 @@ protected:
     /// Returns whether the menu is still shown on an open map whose clock is set.
     bool isAlive() const;
 
-    const int m_index;
     bool m_isLarge;
     CCSafeObject<Node> m_iconNode, m_nameNode, m_addNode, m_resourceNode;
     CCSafeObject<CCLabelZD> m_nameAndAlliance, m_title, m_tilePoint;
@@ -79,7 +67,6 @@ protected:
 
 private:
     static unsigned slotOf(unsigned index) { return index - 1 < slotCount ? index : slotCount; }
-    unsigned indexOf(const Object* button) const;
     void showSlot(unsigned index, TileButtonState state, const std::string& textId);
     void showPlace();
     /// Shows the button that adds the tile to the favourites. Hides it if the tile is a favourite already or belongs to another kingdom.
@@ -108,8 +95,6 @@ private:
     std::vector<CCSafeObject<Node>> m_nodes, m_btnNodes;
     std::vector<CCSafeObject<Sprite>> m_btnNodeBgs;
     std::vector<CCSafeObject<CCLabelZD>> m_nameTexts;
-    std::vector<CCSafeObject<Button>> m_buttons;
-    std::vector<TileButtonState> m_states;
     bool m_isClosing = false, m_takesTouches = false;
 };
 
