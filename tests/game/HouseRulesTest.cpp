@@ -228,9 +228,9 @@ TEST(HouseRules, NotificationsArePostedAndObserved) {
 
     // Notifications that the game observes, but never posts under a complete name: the engine and the shell post two of them, the tutorial
     // puts the names of two together, and the others are unused at present.
-    const std::set<std::string> unposted{"_science_close",        "event_come_to_foreground", "guide_begin1",
-                                         "guide_begin2",          "msg_alliance_member_data", "msg_play_build_shadow",
-                                         "msg_show_loadings_fqa", "msg_stop_build_shadow",    "onResponsed3rdPlatform"};
+    const std::set<std::string> unposted{
+        "_science_close",        "event_come_to_foreground", "guide_begin1",          "guide_begin2",           "msg_alliance_member_data",
+        "msg_play_build_shadow", "msg_show_loadings_fqa",    "msg_stop_build_shadow", "onResponsed3rdPlatform", "sendSelfToWork"};
     EXPECT_EQ(alone(quotedBehind(sources, "addObserver(", ";"), all, unposted), "") << "observed, but never posted";
 }
 

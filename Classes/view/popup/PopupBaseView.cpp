@@ -55,8 +55,9 @@ void PopupBaseView::onEnter() {
     for (const char* name : {loggedIn, newDay}) news()->addObserver(this, &PopupBaseView::onLogIn, name);
 }
 
+// Removes all observers of the view, so derived classes need not do so.
 void PopupBaseView::onExit() {
-    for (const char* name : {loggedIn, newDay}) news()->removeObserver(this, name);
+    news()->removeAllObservers(this);
     CCAniNode::onExit();
 }
 

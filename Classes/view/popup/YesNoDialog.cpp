@@ -329,7 +329,6 @@ void YesNoDialog::onEnter() {
 
 void YesNoDialog::onExit() {
     unschedule(&YesNoDialog::updateTime);
-    news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
 }

@@ -102,11 +102,6 @@ void ChristmasAndNewYearView::fetchTab(int kind) {
         addTab(kind);
 }
 
-void ChristmasAndNewYearView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void ChristmasAndNewYearView::onDataInit(Object* kind) { addTab(static_cast<Integer*>(kind)->intValue()); }
 
 void ChristmasAndNewYearView::addTab(int kind) {

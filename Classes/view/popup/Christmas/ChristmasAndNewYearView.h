@@ -18,7 +18,6 @@ public:
     bool init(int phase);
     void onEnter() override;
     void askServer() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;

@@ -35,7 +35,6 @@ bool TestEditView::init(int index, const std::string& answer) {
     m_infoNode->addChild(m_input);
     TapArea::addTo(
         m_bg, [this] { m_input->openIME(); }, steadyFinger, 0, false);
-    news()->addObserver(this, &TestEditView::onAddLine, "msg_input_add_line");
     onAddLine();
     return true;
 }
@@ -49,6 +48,11 @@ void TestEditView::onAddLine(Object*) {
     const Size size(m_bg->getContentSize().width, m_input->getContentSize().height + aroundInput);
     m_bg->setContentSize(size);
     m_touchNode->setContentSize(size);
+}
+
+void TestEditView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &TestEditView::onAddLine, "msg_input_add_line");
 }
 
 void TestEditView::onExit() {

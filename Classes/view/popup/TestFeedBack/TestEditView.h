@@ -12,6 +12,7 @@ class TestEditView : public PopupBaseView, public LayoutOwner {
 public:
     static TestEditView* create(int index, const std::string& answer);
     bool init(int index, const std::string& answer);
+    void onEnter() override;
     void onExit() override;
 
 private:

@@ -41,18 +41,16 @@ bool TestFeedBackView::init() {
     m_rawLabel->setString(lang("105046"));
     m_infoTTF->setString(lang("135602"));
     setButtonTitle(m_okBtn, lang("E100015"));
-    if (feedback()->getHasInit()) {
-        fillIn();
-    } else {
-        news()->addObserver(this, &TestFeedBackView::fillIn, "TESTFEEDBACK_OPEN");
-        feedback()->initFeedBack(Outcome().wheelOver(m_viewNode));
-    }
     return true;
 }
 
 void TestFeedBackView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("105202"));
+    if (m_serverBox) return;
+    if (feedback()->getHasInit()) return fillIn();
+    news()->addObserver(this, &TestFeedBackView::fillIn, "TESTFEEDBACK_OPEN");
+    feedback()->initFeedBack(Outcome().wheelOver(m_viewNode));
 }
 
 void TestFeedBackView::bindLayout(LayoutBinder& layout) {
@@ -64,7 +62,7 @@ void TestFeedBackView::bindLayout(LayoutBinder& layout) {
 }
 
 void TestFeedBackView::fillIn(Object*) {
-    news()->removeAllObservers(this);
+    news()->removeObserver(this, "TESTFEEDBACK_OPEN");
     m_serverBox = addBox(m_serverNode, feedback()->getServerId());
     m_serverBox->setInputMode(EditBox::InputMode::Numeric);
     addBox(m_rawNode, feedback()->getName().empty() ? lang("105205") : feedback()->getName());

@@ -164,7 +164,6 @@ void SetAccountView::onEnter() {
 }
 
 void SetAccountView::onExit() {
-    news()->removeAllObservers(this);
     data()->isInOuterActivity = false;
     endWait();
     PopupBaseView::onExit();

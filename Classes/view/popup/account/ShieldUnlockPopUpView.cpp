@@ -85,11 +85,6 @@ void ShieldUnlockPopUpView::onEnter() {
     refreshView();
 }
 
-void ShieldUnlockPopUpView::onExit() {
-    news()->removeObserver(this, "refreshShieldPanel");
-    PopupBaseView::onExit();
-}
-
 void ShieldUnlockPopUpView::refreshView(Object*) {
     reloadInPlace(m_table);
     m_emptyLabel->setVisible(numberOfCellsInTableView(m_table) == 0);

@@ -14,7 +14,6 @@ public:
     static ShieldUnlockPopUpView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;

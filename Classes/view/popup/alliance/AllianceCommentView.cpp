@@ -82,7 +82,6 @@ void AllianceCommentView::onEnter() {
 }
 
 void AllianceCommentView::onExit() {
-    news()->removeAllObservers(this);
     post("popup_view_out");
     unschedule(&AllianceCommentView::countSecond);
     keepDraft();

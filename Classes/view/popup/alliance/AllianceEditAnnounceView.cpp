@@ -63,7 +63,6 @@ void AllianceEditAnnounceView::onEnter() {
 
 void AllianceEditAnnounceView::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    news()->removeAllObservers(this);
     keepDraft();
     post("msg_alert_alliance_view_close");
     PopupBaseView::onExit();

@@ -108,11 +108,6 @@ void AllianceFunView::onEnter() {
         news()->addObserver(this, &AllianceFunView::followRecord, change);
 }
 
-void AllianceFunView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AllianceFunView::askServer() { request::allianceState(); }
 
 void AllianceFunView::refreshFlag() {

@@ -51,7 +51,6 @@ public:
     static AllianceFunView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;

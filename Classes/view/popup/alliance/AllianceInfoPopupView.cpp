@@ -102,7 +102,6 @@ void AllianceInfoPopupView::onEnter() {
 void AllianceInfoPopupView::askServer() { request::allianceState(); }
 
 void AllianceInfoPopupView::onExit() {
-    news()->removeAllObservers(this);
     alliances()->restoreAliWarReadVec();
     PopupBaseView::onExit();
 }

@@ -103,11 +103,6 @@ void AllianceInfoView::onEnter() {
     askServer();
 }
 
-void AllianceInfoView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AllianceInfoView::showLog(bool isShown) {
     for (Node* node : {m_eventNode.get(), m_btnArrow.get()}) node->setVisible(isShown);
     for (Node* node : {m_EditNode.get(), m_funList.get(), m_bottomNode.get()}) node->setVisible(!isShown);

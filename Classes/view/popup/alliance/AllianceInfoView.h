@@ -17,7 +17,6 @@ public:
     static AllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
     long numberOfCellsInTableView(TableView* table) override;

@@ -59,11 +59,6 @@ void AllianceUnlockView::onEnter() {
     news()->addObserver(this, &AllianceUnlockView::onLifted, "refreshDataList");
 }
 
-void AllianceUnlockView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AllianceUnlockView::onTab1Click(Object*, ControlEvent) { showTab(AllianceShieldInfo::BlockedPlayer); }
 
 void AllianceUnlockView::onTab2Click(Object*, ControlEvent) { showTab(AllianceShieldInfo::BlockedAlliance); }

@@ -16,7 +16,6 @@ public:
     static AllianceUnlockView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_shown.size()); }

@@ -92,11 +92,6 @@ void CheckAllianceInfoView::onEnter() {
     if (m_alliance->isOwn()) askServer();
 }
 
-void CheckAllianceInfoView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void CheckAllianceInfoView::initFun(Object*) {
     allianceScreens::showName(m_nameTxt, *m_alliance);
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));

@@ -13,7 +13,6 @@ public:
     static CheckAllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;

@@ -83,7 +83,6 @@ void CreateAllianceView::onEnter() {
 }
 
 void CreateAllianceView::onExit() {
-    news()->removeAllObservers(this);
     keepDraft();
     PopupBaseView::onExit();
 }

@@ -134,11 +134,6 @@ void JoinAllianceView::onEnter() {
         m_searched ? search(*m_searched) : requestList(1);
 }
 
-void JoinAllianceView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void JoinAllianceView::askServer() {
     if (!m_isLoaded) requestList(0);
     request::allianceState(Outcome(this).granted(&JoinAllianceView::followMembership));

@@ -48,7 +48,6 @@ public:
     static JoinAllianceView* create(float);
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
     bool offersMembership() const override { return true; }
 

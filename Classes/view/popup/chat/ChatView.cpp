@@ -159,7 +159,6 @@ void ChatView::onEnter() {
 void ChatView::onExit() {
     m_input->closeIME();
     endWaiting();
-    news()->removeAllObservers(this);
     unschedule(&ChatView::countSecond);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     post("popup_view_out");

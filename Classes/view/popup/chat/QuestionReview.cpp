@@ -103,7 +103,6 @@ void QuestionReview::onEnter() {
 void QuestionReview::askServer() { request::supportQuestions(); }
 
 void QuestionReview::onExit() {
-    news()->removeAllObservers(this);
     keepDraft();
     PopupBaseView::onExit();
 }

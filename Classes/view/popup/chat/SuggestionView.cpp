@@ -59,7 +59,6 @@ void SuggestionView::onEnter() {
 }
 
 void SuggestionView::onExit() {
-    news()->removeAllObservers(this);
     keepDraft();
     PopupBaseView::onExit();
 }

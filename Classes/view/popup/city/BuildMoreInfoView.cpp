@@ -98,11 +98,6 @@ void BuildMoreInfoView::onEnter() {
     updateInfo();
 }
 
-void BuildMoreInfoView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void BuildMoreInfoView::onCityGrown(Object*) {
     // If the building has been demolished, leave the table as it is.
     const FunBuildInfo* building = findBuilding(m_id);

@@ -18,7 +18,6 @@ public:
     static BuildMoreInfoView* create(int id, bool = false, int mode = -1);
     bool init(int id, int mode);
     void onEnter() override;
-    void onExit() override;
     void askServer() override { updateInfo(); }
 
     void updateInfo();

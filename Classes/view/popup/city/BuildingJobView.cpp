@@ -66,11 +66,6 @@ void BuildingJobView::onEnter() {
     updateInfo();
 }
 
-void BuildingJobView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void BuildingJobView::closeView(Object*) { closeSelf(); }
 
 // Showing the costs and the duration

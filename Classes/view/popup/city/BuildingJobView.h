@@ -19,7 +19,6 @@ class CCLabelZD;
 class BuildingJobView : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
-    void onExit() override;
     void askServer() override { updateInfo(); }
 
 protected:

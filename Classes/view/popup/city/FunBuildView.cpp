@@ -122,7 +122,6 @@ void FunBuildView::onEnter() {
 }
 
 void FunBuildView::onExit() {
-    news()->removeAllObservers(this);
     unschedule(&FunBuildView::onEnterFrame);
     PopupBaseView::onExit();
 }

@@ -93,11 +93,6 @@ void MainCityMoreView::onEnter() {
     showRows();
 }
 
-void MainCityMoreView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void MainCityMoreView::doWhenClose() { popups()->openPage(MainCityView::create(FUN_BUILD_MAIN_CITY_ID)); }
 
 void MainCityMoreView::showRows(Object*) { m_list->setRows(makeRows()); }

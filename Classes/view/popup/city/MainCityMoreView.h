@@ -19,7 +19,6 @@ public:
     static MainCityMoreView* create(int buildingId, int kind);
     bool init(int kind);
     void onEnter() override;
-    void onExit() override;
     void doWhenClose() override;
 
 private:

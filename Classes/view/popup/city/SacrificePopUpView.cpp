@@ -92,11 +92,6 @@ void SacrificePopUpView::onEnter() {
     onCityGrown();
 }
 
-void SacrificePopUpView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void SacrificePopUpView::onCityGrown(Object*) {
     if (m_row) refresh();
     const int level = buildings()->getFunbuildById(m_buildingId).level;

@@ -16,7 +16,6 @@ public:
     static SacrificePopUpView* create(int buildingId);
     bool init(int buildingId);
     void onEnter() override;
-    void onExit() override;
     void askServer() override { getData(); }
 
     /// Requests the current state of the wishes from the server.

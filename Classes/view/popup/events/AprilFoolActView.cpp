@@ -60,11 +60,6 @@ void AprilFoolActView::onEnter() {
     if (!event()->rows.empty()) generateData();
 }
 
-void AprilFoolActView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AprilFoolActView::generateData(Object*) {
     m_levels = static_cast<long>(event()->rows.size());
     m_table->reloadData();

@@ -16,7 +16,6 @@ public:
     static AprilFoolActView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
     long numberOfCellsInTableView(TableView*) override { return m_levels; }

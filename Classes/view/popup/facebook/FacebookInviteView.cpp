@@ -112,14 +112,14 @@ bool FacebookInviteView::init(Array* friends, const std::string& type) {
         m_listContainer, {120, 145}, [this] { return m_shown.size(); }, [this](auto* cell, int index) { cell->setData(m_shown[index]); });
     m_grid->setColumns(5);
     showNextBatch();
-    news()->addObserver(this, &FacebookInviteView::onRequestResult, "MFBRequestResult");
-    news()->addObserver(this, &FacebookInviteView::showSelection, "MFB_invite_cell_click");
     return true;
 }
 
 void FacebookInviteView::onEnter() {
     LayoutPopup::onEnter();
     setTitleName(caption());
+    news()->addObserver(this, &FacebookInviteView::onRequestResult, "MFBRequestResult");
+    news()->addObserver(this, &FacebookInviteView::showSelection, "MFB_invite_cell_click");
 }
 
 void FacebookInviteView::onExit() {

@@ -46,11 +46,6 @@ void ShareView::onEnter() {
     news()->addObserver(this, &ShareView::onFeedResult, "MFBFeedDialogResult");
 }
 
-void ShareView::onExit() {
-    news()->removeObserver(this, "MFBFeedDialogResult");
-    LayoutPopup::onExit();
-}
-
 void ShareView::showRewards() {
     float x = 0;
     for (const std::string& entry : CCCommonUtils::splitString(rewards, "|")) {

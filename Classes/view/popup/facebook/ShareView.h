@@ -12,7 +12,6 @@ public:
     static ShareView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
 private:
     void showRewards();

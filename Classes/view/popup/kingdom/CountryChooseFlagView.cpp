@@ -67,8 +67,6 @@ bool CountryChooseFlagView::init() {
         [this](auto* cell, int index) { cell->setData(m_banners[index], m_banners[index] == m_selected); });
     grid->setColumns(4);
     grid->reload();
-    news()->addObserver(this, &CountryChooseFlagView::onPicClick, selected);
-
     (new KingdomBannerCommand)->sendAndRelease(Outcome(this).granted(&CountryChooseFlagView::getFlagSuccess));
     return true;
 }
@@ -76,6 +74,7 @@ bool CountryChooseFlagView::init() {
 void CountryChooseFlagView::onEnter() {
     LayoutPopup::onEnter();
     setTitleName(lang("110091"));
+    news()->addObserver(this, &CountryChooseFlagView::onPicClick, selected);
 }
 
 void CountryChooseFlagView::getFlagSuccess(Object* result) {

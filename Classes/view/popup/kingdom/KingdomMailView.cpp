@@ -45,11 +45,6 @@ void KingdomMailView::onEnter() {
     setTitleName(lang("160000"));
 }
 
-void KingdomMailView::onExit() {
-    news()->removeAllObservers(this);
-    LayoutPopup::onExit();
-}
-
 void KingdomMailView::updateBtnStatus(Object*) {
     const bool hasText = !m_field->getText().empty();
     m_sendBtn->setEnabled(hasText);

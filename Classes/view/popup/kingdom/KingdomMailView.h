@@ -16,7 +16,6 @@ public:
     static KingdomMailView* create(const std::string& picture, const std::string& allianceText, const std::string& playerName);
     bool init(const std::string& picture, const std::string& allianceText, const std::string& playerName);
     void onEnter() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;

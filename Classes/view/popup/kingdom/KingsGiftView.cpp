@@ -115,7 +115,6 @@ void KingsGiftView::onEnter() {
 
 void KingsGiftView::onExit() {
     data()->isInOuterActivity = false;
-    news()->removeObserver(this, "OPEN_GIFT_CELL");
     LayoutPopup::onExit();
 }
 

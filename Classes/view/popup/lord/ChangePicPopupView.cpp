@@ -101,7 +101,6 @@ void ChangePicPopupView::onEnter() {
 void ChangePicPopupView::onExit() {
     data()->isPickingPicture = false;
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    news()->removeAllObservers(this);
     post("change.pic.remove");
     PopupBaseView::onExit();
 }
@@ -228,11 +227,6 @@ void GeneralCustomPicView::bindLayout(LayoutBinder& layout) {
 void GeneralCustomPicView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &GeneralCustomPicView::onPicked, "MSG_GetHeadImgUrl");
-}
-
-void GeneralCustomPicView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
 }
 
 void GeneralCustomPicView::onGetCustomPicClick(Object* sender, ControlEvent) {

@@ -67,7 +67,6 @@ public:
     static GeneralCustomPicView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;

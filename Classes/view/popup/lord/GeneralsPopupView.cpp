@@ -244,7 +244,6 @@ void GeneralsPopupView::onEnter() {
 void GeneralsPopupView::onExit() {
     unscheduleUpdate();
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    news()->removeAllObservers(this);
     CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS);
     for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
     PopupBaseView::onExit();

@@ -142,11 +142,6 @@ void ChooseUserView::onEnter() {
     if (m_groups.empty()) askServer();
 }
 
-void ChooseUserView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void ChooseUserView::askServer() {
     const PlayerInfo& player = data()->playerInfo;
     if (m_source != ALLIANCE_MEMBERS || !player.isInAlliance()) return;

@@ -46,7 +46,6 @@ public:
     static ChooseUserView* create(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
     bool init(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
     bool isInChooseList(const std::string& uid) const;

@@ -102,7 +102,6 @@ void MailListView::onEnter() {
 
 void MailListView::onExit() {
     m_firstEnter = false;
-    news()->removeAllObservers(this);
     mailbox()->delState = false;
     mailbox()->clearOpMails();
     setEditing(false);

@@ -60,11 +60,6 @@ void AchievementDetailPopUpView::onEnter() {
     refreshView();
 }
 
-void AchievementDetailPopUpView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AchievementDetailPopUpView::refreshView(Object*) {
     if (m_quest->kind == QuestInfo::Main) m_titleTxt->setString(lang("150004"));
     if (m_quest->kind == QuestInfo::Side) m_titleTxt->setString(lang("107529"));

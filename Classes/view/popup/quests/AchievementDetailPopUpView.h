@@ -29,7 +29,6 @@ public:
     bool init(QuestInfo* quest);
     ~AchievementDetailPopUpView() override;
     void onEnter() override;
-    void onExit() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;

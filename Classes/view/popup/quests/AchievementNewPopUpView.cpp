@@ -79,11 +79,6 @@ void AchievementNewPopUpView::onEnter() {
     refreshView();
 }
 
-void AchievementNewPopUpView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 Node* AchievementNewPopUpView::getGuideNode(const std::string& name) const {
     const bool isClaimable = m_quest && m_quest->state == QuestInfo::Completed;
     if (name == "AC_back") return hud()->m_popupReturnBtn;

@@ -61,7 +61,6 @@ public:
     bool init() override;
     ~AchievementNewPopUpView() override;
     void onEnter() override;
-    void onExit() override;
     Node* getGuideNode(const std::string& name) const;
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_sideQuests.size()); }

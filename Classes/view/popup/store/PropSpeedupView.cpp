@@ -111,7 +111,6 @@ void PropSpeedupView::onEnter() {
 }
 
 void PropSpeedupView::onExit() {
-    news()->removeAllObservers(this);
     unschedule(&PropSpeedupView::onEnterFrame);
     PopupBaseView::onExit();
 }

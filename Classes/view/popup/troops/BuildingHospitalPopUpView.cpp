@@ -131,11 +131,6 @@ void BuildingHospitalPopUpView::onEnter() {
         chooseWounded(true);
 }
 
-void BuildingHospitalPopUpView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 // Selecting the wounded and updating the page
 
 void BuildingHospitalPopUpView::onWoundedChanged(Object*) { m_yesSprite->isVisible() ? chooseWounded(true) : refreshView(); }

@@ -19,7 +19,6 @@ public:
     static BuildingHospitalPopUpView* create(FunBuildInfo& building);
     bool init(FunBuildInfo& building);
     void onEnter() override;
-    void onExit() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;

@@ -91,7 +91,6 @@ void CityDefenseView::onEnter() {
 
 void CityDefenseView::onExit() {
     unschedule(&CityDefenseView::onEnterFrame);
-    news()->removeAllObservers(this);
     changeST(false);
     PopupBaseView::onExit();
 }

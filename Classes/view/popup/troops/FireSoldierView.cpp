@@ -53,11 +53,6 @@ void FireSoldierView::onEnter() {
     news()->addObserver(this, &FireSoldierView::refreshNum, "armyNumChange");
 }
 
-void FireSoldierView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void FireSoldierView::refreshNum(Object*) {
     const TreatInfo* wounded = ArmyController::findWounded(m_kindId);
     const int most = wounded ? wounded->dead : 0;

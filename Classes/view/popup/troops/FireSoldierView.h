@@ -17,7 +17,6 @@ public:
     static FireSoldierView* create(TreatInfo* wounded);
     bool init(TreatInfo* wounded);
     void onEnter() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;

@@ -26,7 +26,7 @@ constexpr Color3 costColor{110, 218, 28};
 ProductTrapView* sample() { return ProductTrapView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }
 ProductTrapView* sampleWithChoice() {
     ProductTrapView* view = sample();
-    post("showTrapBuildFun", String::create("107901"));
+    view->showTrapBuildFun(String::create("107901"));
     return view;
 }
 const EnterView<ProductTrapView> s_entry("ProductTrapView", &sampleWithChoice);
@@ -47,10 +47,14 @@ bool ProductTrapView::init(int buildingId) {
     m_count->setGrouping(false);
     addList();
     if (hasJob()) showJob();
-    onTrapsChanged();
+    return true;
+}
+
+void ProductTrapView::onEnter() {
+    ProductionView::onEnter();
     news()->addObserver(this, &ProductTrapView::showTrapBuildFun, "showTrapBuildFun");
     news()->addObserver(this, &ProductTrapView::onTrapsChanged, "msg_troops_change");
-    return true;
+    onTrapsChanged();
 }
 
 void ProductTrapView::bindLayout(LayoutBinder& layout) {

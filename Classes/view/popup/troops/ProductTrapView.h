@@ -14,13 +14,15 @@ class ProductTrapView : public ProductionView {
 public:
     static ProductTrapView* create(int buildingId);
     bool init(int buildingId);
+    void onEnter() override;
+    /// Opens the panel for the trap type whose id is in this `String`.
+    void showTrapBuildFun(Object* trapId);
 
 private:
     void bindLayout(LayoutBinder& layout) override;
     void addList();
     /// Arranges the rows, with the panel below the row of the current type.
     void layOutRows();
-    void showTrapBuildFun(Object* trapId);
     void showKind(bool keepsCount) override;
     void showJob() override;
     void onTrapsChanged(Object* object = nullptr);

@@ -82,7 +82,6 @@ void ProductionView::onEnter() {
 void ProductionView::onExit() {
     unscheduleUpdate();
     unschedule(&ProductionView::checkAnswer);
-    for (const char* change : cityChanges) news()->removeObserver(this, change);
     if (UIComponent::exists()) hud()->showResourceBar(false);
     PopupBaseView::onExit();
 }

@@ -74,11 +74,6 @@ void SoldierInfoView::onEnter() {
     news()->addObserver(this, &SoldierInfoView::refreshCounts, "armyNumChange");
 }
 
-void SoldierInfoView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void SoldierInfoView::showAttributes() {
     showAttribute(m_attackTxt, "190056", m_attackValue, m_kind->attack);
     showAttribute(m_defTxt, "190057", m_defValue, m_kind->defence);

@@ -15,7 +15,6 @@ public:
     static SoldierInfoView* create(ArmyInfo* kind);
     bool init(ArmyInfo* kind);
     void onEnter() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;

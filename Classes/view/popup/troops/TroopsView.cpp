@@ -63,7 +63,6 @@ void TroopsView::onEnter() {
 }
 
 void TroopsView::onExit() {
-    news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
 }

@@ -80,7 +80,6 @@ void MinimapView::onEnter() {
 void MinimapView::onExit() {
     freezeWorld(false);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    for (const char* name : {"getMemberPointBack", "serverListBack"}) news()->removeObserver(this, name);
     PopupBaseView::onExit();
 }
 

@@ -84,7 +84,6 @@ void ServerListPopUpView::onEnter() {
 void ServerListPopUpView::onExit() {
     unscheduleUpdate();
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    news()->removeObserver(this, "serverListBack");
     freezeWorld(false);
     PopupBaseView::onExit();
 }

@@ -31,11 +31,6 @@ void AllianceListPage::bindLayout(LayoutBinder& layout) {
     layout.selector("openJoinAlliance", this, &AllianceListPage::openJoinAlliance);
 }
 
-void AllianceListPage::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AllianceListPage::showTitle(const std::string& textId, int hudLook) {
     showHud(hudLook);
     setTitleName(lang(textId));

@@ -10,7 +10,6 @@ class CCLabelZD;
 /// Base class of the alliance's full-screen pages with one list. The taller the window, the taller the list.
 class AllianceListPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
-    void onExit() override;
     bool offersMembership() const override { return m_noAllianeNode && m_noAllianeNode->isVisible(); }
     TableView* getTable() const { return m_table; }
 

@@ -146,7 +146,6 @@ void AllianceResourceTradeView::onEnter() {
 }
 
 void AllianceResourceTradeView::onExit() {
-    news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
 }

@@ -52,11 +52,6 @@ void AllianceApplyView::onEnter() {
     news()->addObserver(this, &AllianceApplyView::load, "msg_invites_data");
 }
 
-void AllianceApplyView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AllianceApplyView::load(Object*) { request::applicants(Outcome(this).granted(&AllianceApplyView::refresh)); }
 
 void AllianceApplyView::refresh(Object*) {

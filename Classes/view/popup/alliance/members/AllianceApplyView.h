@@ -18,7 +18,6 @@ public:
     static AllianceApplyView* create(const std::string& allianceId, bool isOwnPage);
     bool init(const std::string& allianceId, bool isOwnPage);
     void onEnter() override;
-    void onExit() override;
     void askServer() override { load(); }
 
     const std::string& getAllianceId() const { return m_allianceId; }

@@ -126,7 +126,6 @@ void AllianceInfoMembersView::onEnter() {
 
 void AllianceInfoMembersView::onExit() {
     if (isOwnAlliance()) saveFoldFlags(m_foldFlags);
-    news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
 

@@ -94,11 +94,6 @@ void AllianceInviteView::onEnter() {
     askServer();
 }
 
-void AllianceInviteView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AllianceInviteView::setBackTo(int panel) {
     m_backTo = panel;
     if (panel >= 1) setWayBack([panel] { LuaController::backToExchange(panel); });

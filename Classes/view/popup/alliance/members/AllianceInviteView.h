@@ -28,7 +28,6 @@ public:
     static AllianceInviteView* create(int officeId, int mode, const std::string& giftId, const std::string& giftNameId);
     bool init(const PickPurpose& purpose);
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
     /// The page that opens when the player goes back: 0 for the previous page, 1 for the advertised offer, 2 for the gold store.

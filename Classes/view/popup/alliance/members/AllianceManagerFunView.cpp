@@ -114,7 +114,6 @@ void AllianceManagerFunView::onEnter() {
 }
 
 void AllianceManagerFunView::onExit() {
-    news()->removeAllObservers(this);
     post("msg_alert_alliance_view_close");
     PopupBaseView::onExit();
 }

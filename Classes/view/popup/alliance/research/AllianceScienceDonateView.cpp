@@ -83,11 +83,6 @@ void AllianceScienceDonateView::onEnter() {
     onRefreshData();
 }
 
-void AllianceScienceDonateView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 const AllianceScienceInfo& AllianceScienceDonateView::science() const { return research()->allianceSciences[m_scienceId]; }
 
 bool AllianceScienceDonateView::takesDonations() const {

@@ -15,7 +15,6 @@ public:
     static AllianceScienceDonateView* create(int scienceId);
     bool init(int scienceId);
     void onEnter() override;
-    void onExit() override;
 
 private:
     struct Tier {

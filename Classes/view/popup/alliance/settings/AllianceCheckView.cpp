@@ -68,11 +68,6 @@ void AllianceCheckView::onEnter() {
     news()->addObserver(this, &AllianceCheckView::changeViewCloseCallBack, "msg_change_pop_layer_close_other");
 }
 
-void AllianceCheckView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 std::function<void()> AllianceCheckView::getReopening() const {
     return [] { popups()->addPopupView(create()); };
 }

@@ -16,7 +16,6 @@ public:
     static AllianceCheckView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     std::function<void()> getReopening() const override;
 
 private:

@@ -57,11 +57,6 @@ void ChangeAllianceFlagView::onEnter() {
     news()->addObserver(this, &ChangeAllianceFlagView::onPicClick, "on_pic_click");
 }
 
-void ChangeAllianceFlagView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 TableViewCell* ChangeAllianceFlagView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
     table->dequeueGrid();
     const std::string number = CC_ITOA(index + 1), name = "Alliance_symbol0" + std::string(2 - number.size(), '0') + number;

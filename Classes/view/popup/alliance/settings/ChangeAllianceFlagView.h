@@ -16,7 +16,6 @@ public:
     static ChangeAllianceFlagView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView*) override { return side; }

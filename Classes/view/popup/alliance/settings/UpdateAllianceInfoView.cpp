@@ -93,11 +93,6 @@ void UpdateAllianceInfoView::followRecord(Object*) {
     for (const auto& row : m_rows) row->followRecord();
 }
 
-void UpdateAllianceInfoView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 AllianceChangeFunCell* UpdateAllianceInfoView::getAllianceCellByIndex(int index) const {
     for (const auto& row : m_rows)
         if (row->getSection() == index) return row;

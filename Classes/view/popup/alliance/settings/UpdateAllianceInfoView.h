@@ -15,7 +15,6 @@ public:
     static UpdateAllianceInfoView* create(int openIndex);
     bool init(int openIndex);
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
     /// Closes all rows except the section given by the integer `opened`, and arranges the rows.

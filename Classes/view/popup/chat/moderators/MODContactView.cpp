@@ -52,11 +52,6 @@ void MODContactView::onEnter() {
     changeFlagIcon();
 }
 
-void MODContactView::onExit() {
-    news()->removeAllObservers(this);
-    ModeratorPage::onExit();
-}
-
 void MODContactView::changeFlagIcon(Object*) { showLanguageFlag(m_lanNode, chosenModeratorLanguage(), 0.88f); }
 
 void MODContactView::onClickSendMail(Object*, ControlEvent) {

@@ -12,7 +12,6 @@ public:
     static MODContactView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;

@@ -43,11 +43,6 @@ void ActivityListView::onEnter() {
     if (m_events != events()->eventList) refreshDataList();
 }
 
-void ActivityListView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void ActivityListView::showInPlaceOfList(Node* events) {
     m_table->removeFromParent();
     events->setPositionY(m_infoList->getContentSize().height - events->getContentSize().height);

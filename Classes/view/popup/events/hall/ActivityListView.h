@@ -15,7 +15,6 @@ public:
     static ActivityListView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
     /// Replaces the list with the node `events`, which can contain event banners, for example.
     void showInPlaceOfList(Node* events);

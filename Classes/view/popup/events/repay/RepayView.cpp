@@ -58,7 +58,6 @@ void RepayView::onEnter() {
 
 void RepayView::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
 

@@ -75,11 +75,6 @@ void ActivityBeginView::onEnter() {
     showNews();
 }
 
-void ActivityBeginView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void ActivityBeginView::askServer() { request::events(); }
 
 void ActivityBeginView::showNews(Object*) {

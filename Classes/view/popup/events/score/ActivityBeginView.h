@@ -23,7 +23,6 @@ public:
     static ActivityBeginView* create(ActivityEventObj* event);
     bool init(ActivityEventObj* event);
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
 private:

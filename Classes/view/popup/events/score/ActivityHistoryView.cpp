@@ -61,11 +61,6 @@ void ActivityHistoryView::onEnter() {
     news()->addObserver(this, &ActivityHistoryView::showPresentRanking, "activityListGetRefresh");
 }
 
-void ActivityHistoryView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 /// Updates `m_event`, because all event objects may have been replaced since the dialog opened.
 void ActivityHistoryView::takeEvent() {
     ActivityEventObj* told = m_mode == AskServer ? events()->getEventObjFromArray(m_event->id) : nullptr;

@@ -18,7 +18,6 @@ public:
     static ActivityHistoryView* create(int mode, ActivityEventObj* event = nullptr);
     bool init(int mode, ActivityEventObj* event);
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
 private:

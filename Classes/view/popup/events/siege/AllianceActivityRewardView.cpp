@@ -65,11 +65,6 @@ void AllianceActivityRewardView::onEnter() {
     news()->addObserver(this, &AllianceActivityRewardView::showNews, AllianceActivityInfo::news);
 }
 
-void AllianceActivityRewardView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void AllianceActivityRewardView::bindLayout(LayoutBinder& layout) {
     layout.member("m_clickArea", m_clickArea).member("m_scNode", m_scNode).member("m_btnNode", m_btnNode).members("m_tab", m_tabs);
     layout.member("m_titleTxt", m_titleTxt).member("m_timeTxt", m_timeTxt).member("m_tipTxt", m_tipTxt);

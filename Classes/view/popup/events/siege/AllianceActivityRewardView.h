@@ -17,7 +17,6 @@ public:
     static AllianceActivityRewardView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
 private:
     enum Tab { Goals, Alliances, Members };

@@ -46,11 +46,6 @@ void ActivityLastWishes::onEnter() {
     schedule(&ActivityLastWishes::showTime, countdownInterval);
 }
 
-void ActivityLastWishes::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void ActivityLastWishes::addGrid() {
     Node* grid = Node::create();
     grid->setContentSize(gridColumns * cellWidth, gridRows * cellHeight);

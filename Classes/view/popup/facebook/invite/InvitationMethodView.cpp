@@ -33,11 +33,15 @@ bool InvitationMethodView::init() {
     m_infoLabel2->setString(lang("105063"));
     CCCommonUtils::setButtonTitle(m_goFacebookBtn, lang("105060"));
     CCCommonUtils::setButtonTitle(m_goTwitterBtn, lang("105061"));
+    return true;
+}
+
+void InvitationMethodView::onEnter() {
+    LayoutPopup::onEnter();
     news()->addObserver(this, &InvitationMethodView::takePlaying, "MFBFriendsList");
     news()->addObserver(this, &InvitationMethodView::takeInvitable, "MFBInviteFriends");
     news()->addObserver(this, &InvitationMethodView::onLogIn, "MFBLoginSucess");
     news()->addObserver(this, &InvitationMethodView::onBound, "UserBindOK");
-    return true;
 }
 
 void InvitationMethodView::onExit() {

@@ -15,6 +15,7 @@ class InvitationMethodView : public LayoutPopup {
 public:
     static InvitationMethodView* create();
     bool init() override;
+    void onEnter() override;
     void onExit() override;
 
 private:

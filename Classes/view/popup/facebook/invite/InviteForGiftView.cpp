@@ -65,19 +65,26 @@ bool InviteForGiftView::init() {
     m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsAll);
     m_editBox->setReturnType(EditBox::ReturnType::Done);
     m_storedFacebookId = socialNetwork::boundId();
-    news()->addObserver(this, &InviteForGiftView::onAccepted, "FB_accetp_app_request");
-    news()->addObserver(this, &InviteForGiftView::onLogIn, "MFBLoginSucess");
-    news()->addObserver(this, &InviteForGiftView::onBound, "UserBindOK");
-    news()->addObserver(this, &InviteForGiftView::checkRequests, "FB_app_request_FriendsList");
     return true;
 }
 
 void InviteForGiftView::onEnter() {
     LayoutPopup::onEnter();
     setTitleName(lang("105075"));
+    news()->addObserver(this, &InviteForGiftView::onAccepted, "FB_accetp_app_request");
+    news()->addObserver(this, &InviteForGiftView::onLogIn, "MFBLoginSucess");
+    news()->addObserver(this, &InviteForGiftView::onBound, "UserBindOK");
+    news()->addObserver(this, &InviteForGiftView::checkRequests, "FB_app_request_FriendsList");
     showTab(GiftTab);
     m_fbNode->setVisible(false);
     (new InviteInfoCommand)->sendAndRelease(Outcome(this).releasing([this] { offerFacebook(); }).granted(&InviteForGiftView::takeInfo));
+}
+
+void InviteForGiftView::onExit() {
+    LayoutPopup::onExit();
+    // Keep observing invitations while the page is covered: the page on which the player accepts one covers it.
+    news()->addObserver(this, &InviteForGiftView::onAccepted, "FB_accetp_app_request");
+    news()->addObserver(this, &InviteForGiftView::checkRequests, "FB_app_request_FriendsList");
 }
 
 void InviteForGiftView::showTexts() {

@@ -17,6 +17,7 @@ public:
     static InviteForGiftView* create();
     bool init() override;
     void onEnter() override;
+    void onExit() override;
 
 private:
     enum Tab { GiftTab, InviteTab };

@@ -30,13 +30,13 @@ bool FacebookCollectView::init() {
     m_descTxt->setString(lang(!isBound ? "107002" : isPaid ? "107003" : "107051"));
     m_buttonTxt->setString(isBound && !isPaid ? "" : lang("107001"));
     m_rewardTxt->setString(std::to_string(data()->goldmineParams[goldmineParams::GoldForBinding]));
-    news()->addObserver(this, &FacebookCollectView::onLogIn, "MFBLoginSucess");
     return true;
 }
 
 void FacebookCollectView::onEnter() {
     LayoutPopup::onEnter();
     setTitleName(lang("107050"));
+    news()->addObserver(this, &FacebookCollectView::onLogIn, "MFBLoginSucess");
 }
 
 void FacebookCollectView::onExit() {

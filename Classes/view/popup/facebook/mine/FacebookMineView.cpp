@@ -93,7 +93,6 @@ bool FacebookMineView::init() {
         [this](auto* cell, int index) { cell->setData(m_friendList[index], m_friendNode); });
     m_friendTable->getTable()->setDirection(ScrollDirection::Horizontal);
     showFriends(nullptr);
-    news()->addObserver(this, &FacebookMineView::showFriends, "MFBFriendsList");
     getAnimationManager()->runAnimationsForSequenceNamed("Sleep");
     (new FBMineFriendsCommand(""))->sendAndRelease();
     schedule(&FacebookMineView::checkMine, 1);
@@ -106,14 +105,16 @@ bool FacebookMineView::init() {
 void FacebookMineView::onEnter() {
     LayoutPopup::onEnter();
     setTitleName(lang("107000"));
+    news()->addObserver(this, &FacebookMineView::showFriends, "MFBFriendsList");
     news()->addObserver(this, &FacebookMineView::showWorkingFriends, "sendSelfToWork");
     if (!socialNetwork::playingFriends()->count()) FBUtilies::getFBFriendList();
 }
 
 void FacebookMineView::onExit() {
     data()->isInOuterActivity = false;
-    news()->removeObserver(this, "sendSelfToWork");
     LayoutPopup::onExit();
+    // Keep observing the list of friends, which may arrive while the page is covered.
+    news()->addObserver(this, &FacebookMineView::showFriends, "MFBFriendsList");
 }
 
 void FacebookMineView::showFriends(Object* list) {

@@ -54,11 +54,6 @@ void KingdomAppointView::onEnter() {
     news()->addObserver(this, &KingdomAppointView::clickCellHandle, "click_officals_cell_event");
 }
 
-void KingdomAppointView::onExit() {
-    news()->removeObserver(this, "click_officals_cell_event");
-    CourtView::onExit();
-}
-
 void KingdomAppointView::getOfficersData(Object* answer) {
     const auto* kingdom = dynamic_cast<Dictionary*>(answer);
     if (!kingdom) return;

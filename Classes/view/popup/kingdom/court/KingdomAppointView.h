@@ -15,7 +15,6 @@ public:
     static KingdomAppointView* create(const std::string& uid, const std::string& name);
     bool init(const std::string& uid, const std::string& name);
     void onEnter() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;

@@ -45,13 +45,13 @@ bool ManagerKingdomView::init() {
     CCCommonUtils::setButtonTitle(m_giftBtn, lang("180020"));
     m_changeNameBtn->setEnabled(false);
     TapArea::addTo(m_kingNode, &sayComingSoon);
-    news()->addObserver(this, &ManagerKingdomView::refreshKingdomBanner, "kingdom_banner_change");
     return true;
 }
 
 void ManagerKingdomView::onEnter() {
     CourtView::onEnter();
     showTitle(lang("180007"), HudPageBelowTitle);
+    news()->addObserver(this, &ManagerKingdomView::refreshKingdomBanner, "kingdom_banner_change");
     news()->addObserver(this, &ManagerKingdomView::refreshKingdomName, "kingdom_name_change");
     askServer();
 }
@@ -62,9 +62,9 @@ void ManagerKingdomView::askServer() {
 }
 
 void ManagerKingdomView::onExit() {
-    news()->removeObserver(this, "kingdom_name_change");
-    news()->removeObserver(this, courtArrived);
     CourtView::onExit();
+    // Keep observing the banner while the page is covered: the page that changes the banner covers it.
+    news()->addObserver(this, &ManagerKingdomView::refreshKingdomBanner, "kingdom_banner_change");
 }
 
 OfficeInfo* ManagerKingdomView::getKing() const { return m_court.find(OfficeInfo::king); }

@@ -22,11 +22,6 @@ void RankListView::onEnter() {
     getRankData();
 }
 
-void RankListView::onExit() {
-    news()->removeAllObservers(this);
-    LayoutPopup::onExit();
-}
-
 bool RankListView::initBoard(const std::string& arrival, const std::string& title, const std::string& scoreCaption) {
     if (!initWithLayout("AllianceRankNew")) return false;
     m_arrival = arrival;

@@ -15,7 +15,6 @@ class CellList;
 class RankListView : public LayoutPopup {
 public:
     void onEnter() override;
-    void onExit() override;
     void askServer() override { getRankData(); }
 
 protected:

@@ -74,11 +74,6 @@ void ChangeNickNameView::onEnter() {
     news()->addObserver(this, &ChangeNickNameView::changeViewCloseCallBack, "msg_change_player_NAME");
 }
 
-void ChangeNickNameView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 std::function<void()> ChangeNickNameView::getReopening() const {
     return [name = m_input->getText()] {
         ChangeNickNameView* dialog = create("");

@@ -17,7 +17,6 @@ public:
     static ChangeNickNameView* create(const std::string& itemId);
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     std::function<void()> getReopening() const override;
 
     /// Returns the id of the text that describes the fault of a name; "" for a valid name.

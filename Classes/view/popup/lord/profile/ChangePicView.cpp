@@ -88,11 +88,6 @@ void ChangePicView::onEnter() {
     news()->addObserver(this, &ChangePicView::onPicClick, portraitTapped);
 }
 
-void ChangePicView::onExit() {
-    news()->removeObserver(this, portraitTapped);
-    PopupBaseView::onExit();
-}
-
 void ChangePicView::onPicClick(Object* name) {
     m_selected = static_cast<String*>(name)->text();
     const int price = CCCommonUtils::getGoldBuyItem(itemIds::portrait);

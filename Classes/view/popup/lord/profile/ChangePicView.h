@@ -16,7 +16,6 @@ public:
     static ChangePicView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;

@@ -77,11 +77,6 @@ void ProfilePage::onEnter() {
     enableScroll(nullptr);
 }
 
-void ProfilePage::onExit() {
-    for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove"}) news()->removeObserver(this, name);
-    PopupBaseView::onExit();
-}
-
 void ProfilePage::showKingdom(bool shown) {
     m_serverTxt->setVisible(shown);
     m_serverTxtValue->setVisible(shown);

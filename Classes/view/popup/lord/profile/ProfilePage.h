@@ -18,7 +18,6 @@ class RowList;
 class ProfilePage : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
 
 protected:

@@ -120,7 +120,6 @@ void UserUpgradeView::onEnter() {
 
 void UserUpgradeView::onExit() {
     data()->isInOuterActivity = false;
-    news()->removeAllObservers(this);
     unschedule(&UserUpgradeView::playGiftAnim);
     PopupBaseView::onExit();
 }

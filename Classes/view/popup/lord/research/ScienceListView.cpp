@@ -101,7 +101,6 @@ void ScienceListView::onEnter() {
 
 void ScienceListView::onExit() {
     unscheduleUpdate();
-    news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
 

@@ -105,11 +105,6 @@ void SciencePopupView::onEnter() {
     news()->addObserver(this, &SciencePopupView::closeView, "msg_change_pop_layer_close_other");
 }
 
-void SciencePopupView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 const ScienceItemInfo& SciencePopupView::science() const { return *data()->scienceInfo.find(m_typeId); }
 
 void SciencePopupView::showScience(bool isGray) {

@@ -19,7 +19,6 @@ public:
     /// Opens the dialog that fits the state of the research.
     static void open(int typeId, int categoryId);
     void onEnter() override;
-    void onExit() override;
     virtual void updateInfo(Object* object = nullptr) = 0;
     std::function<void()> getReopening() const override;
     int getTypeId() const { return m_typeId; }

@@ -121,7 +121,6 @@ void GeneralSkillListPopUpView::onEnter() {
 
 void GeneralSkillListPopUpView::onExit() {
     saveData();
-    news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
 

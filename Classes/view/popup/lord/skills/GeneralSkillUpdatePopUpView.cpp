@@ -76,7 +76,6 @@ void GeneralSkillUpdatePopUpView::onEnter() {
 }
 
 void GeneralSkillUpdatePopUpView::onExit() {
-    news()->removeAllObservers(this);
     PopupBaseView::onExit();
     if (std::exchange(m_openLevel, m_skill->level) == m_skill->level) return;
     if (m_skill->isAtMaximum())

@@ -139,11 +139,6 @@ void UseSkillPopUpView::onEnter() {
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
 }
 
-void UseSkillPopUpView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 TableViewCell* UseSkillPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
     if (index >= m_skillIds.size()) return nullptr;
     auto* cell = static_cast<UseSkillItemCell*>(table->dequeueGrid());

@@ -36,7 +36,6 @@ public:
     static UseSkillPopUpView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;

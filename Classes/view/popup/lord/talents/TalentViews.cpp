@@ -127,9 +127,8 @@ void TalentPopUpView::onEnter() {
 }
 
 void TalentPopUpView::onExit() {
-    news()->removeAllObservers(this);
-    doWhenClose();
     PopupBaseView::onExit();
+    doWhenClose();
 }
 
 void TalentPopUpView::doWhenClose() {
@@ -235,11 +234,6 @@ void TalentUpdatePopUpView::bindLayout(LayoutBinder& layout) {
 void TalentUpdatePopUpView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &TalentUpdatePopUpView::refreshView, "talentStatusChange");
-}
-
-void TalentUpdatePopUpView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
 }
 
 int TalentUpdatePopUpView::canUpdate() const {

@@ -61,7 +61,6 @@ public:
     static TalentUpdatePopUpView* create(int talentId);
     bool init(int talentId);
     void onEnter() override;
-    void onExit() override;
     int canUpdate() const;
 
 private:

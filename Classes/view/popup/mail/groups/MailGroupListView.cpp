@@ -84,7 +84,6 @@ void MailGroupListView::onEnter() {
 }
 
 void MailGroupListView::onExit() {
-    news()->removeAllObservers(this);
     readDialogContent();
     PopupBaseView::onExit();
 }

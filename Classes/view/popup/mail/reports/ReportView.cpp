@@ -45,7 +45,6 @@ void ReportView::onEnter() {
 }
 
 void ReportView::onExit() {
-    news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
 }

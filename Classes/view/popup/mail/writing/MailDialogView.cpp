@@ -96,7 +96,6 @@ void MailDialogView::onEnter() {
 }
 
 void MailDialogView::onExit() {
-    news()->removeAllObservers(this);
     m_saveNode->removeFromParent();
     readDialogContent();
     PopupBaseView::onExit();

@@ -166,11 +166,6 @@ void MailGiftItemView::onEnter() {
     news()->addObserver(this, &MailGiftItemView::refreshData, "msg.tool.change");
 }
 
-void MailGiftItemView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 bool MailGiftItemView::sortByUseOder(int first, int second) { return toolInfo(first).orderNum < toolInfo(second).orderNum; }
 
 void MailGiftItemView::generateData() {

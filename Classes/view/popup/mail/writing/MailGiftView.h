@@ -69,7 +69,6 @@ public:
     static MailGiftItemView* create(Size size, int giftKind) { return initialised(new MailGiftItemView, size, giftKind); }
     bool init(Size size, int giftKind);
     void onEnter() override;
-    void onExit() override;
     void refreshData(Object* = nullptr);
     void onChooseBack(Object* choice);
     static bool sortByUseOder(int first, int second);

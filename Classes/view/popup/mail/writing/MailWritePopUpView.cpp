@@ -127,8 +127,6 @@ void MailWritePopUpView::bindLayout(LayoutBinder& layout) {
 void MailWritePopUpView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("160010"));
-    // `onExit` leaves one observer in place, for the pages that choose recipients. Remove it before adding all observers.
-    news()->removeAllObservers(this);
     news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg_input_text_event");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg.mail.gift.choose");
@@ -142,11 +140,11 @@ void MailWritePopUpView::onEnter() {
 }
 
 void MailWritePopUpView::onExit() {
-    news()->removeAllObservers(this);
-    news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
     keepDraft();
     m_wasLeft = true;
     PopupBaseView::onExit();
+    // Keep observing the choice of recipients while the page is covered: the pages for this choice cover it.
+    news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
 }
 
 // Saving and restoring the draft

@@ -66,11 +66,6 @@ void BackpackView::onEnter() {
     refreashData();
 }
 
-void BackpackView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void BackpackView::onClickTab(Object* sender, ControlEvent) {
     m_tab = STORE_WAR + static_cast<int>(std::find(m_tabs.begin(), m_tabs.end(), sender) - m_tabs.begin());
     refreashData();

@@ -30,7 +30,6 @@ public:
     static BackpackView* create(StoreType type, StoreResourceType tab);
     bool init(StoreResourceType tab);
     void onEnter() override;
-    void onExit() override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;

@@ -75,11 +75,6 @@ void ToolNumSelectView::onEnter() {
     for (const char* name : {"msg.tool.change", "msg_currentStamine"}) news()->addObserver(this, &ToolNumSelectView::countAnew, name);
 }
 
-void ToolNumSelectView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 /// Updates the number of items that the player has and the slider's maximum. Both can change while the dialog is open: an earlier request
 /// may have used items although its answer was lost, and stamina recovers by itself.
 void ToolNumSelectView::countAnew(Object*) {

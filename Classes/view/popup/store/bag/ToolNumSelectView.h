@@ -16,7 +16,6 @@ public:
     static ToolNumSelectView* create(int itemId, int mode = Use, Node* waiting = nullptr);
     bool init(int itemId, int mode, Node* waiting);
     void onEnter() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;

@@ -59,11 +59,6 @@ void UseItemStatusView::onEnter() {
     news()->addObserver(this, &UseItemStatusView::resetTime, "msg.item.status.time.change");
 }
 
-void UseItemStatusView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void UseItemStatusView::refeashData() {
     const Array* kinds = ItemStatusView::getTypeArray(m_kindKey);
     std::vector<Node*> rows;

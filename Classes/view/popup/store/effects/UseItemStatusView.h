@@ -34,7 +34,6 @@ public:
     static UseItemStatusView* create(int kindKey, const std::string& title, const std::string& description);
     bool init(int kindKey, const std::string& title, const std::string& description);
     void onEnter() override;
-    void onExit() override;
     void askServer() override { followTime(); }
     void refeashData();
 

@@ -70,7 +70,6 @@ void GoldExchangeView::onEnter() {
 }
 
 void GoldExchangeView::onExit() {
-    news()->removeAllObservers(this);
     post("msg_change_pop_layer_open_ori");
     PopupBaseView::onExit();
 }

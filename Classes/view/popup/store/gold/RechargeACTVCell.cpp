@@ -46,9 +46,4 @@ void RechargeACTVCell::onEnter() {
     news()->addObserver(this, &RechargeACTVCell::closeView, "recharge_open_mail");
 }
 
-void RechargeACTVCell::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 }

@@ -14,7 +14,6 @@ public:
     static void showAtCityStart();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     void closeView(Object* = nullptr) { closeSelf(); }
 
 private:

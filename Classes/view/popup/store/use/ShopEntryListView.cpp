@@ -34,11 +34,6 @@ void ShopEntryListView::onEnter() {
     setTitleName(lang(m_titleId));
 }
 
-void ShopEntryListView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 /// Keeps the rows if the list already contains these entries. Each row updates its own count, and must stay while its purchase waits for
 /// the server's reply.
 void ShopEntryListView::showEntries(std::vector<int> entryIds, bool fromTop) {

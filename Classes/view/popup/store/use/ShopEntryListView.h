@@ -15,7 +15,6 @@ class ShopEntryCell;
 class ShopEntryListView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     void onEnter() override;
-    void onExit() override;
 
     unsigned numberOfCellsInTableView(CCMultiColTableView*) override { return static_cast<unsigned>(m_entryIds.size()); }
     unsigned numberOfGridsInCell(CCMultiColTableView*) override { return 1; }

@@ -44,11 +44,6 @@ void VipDetailTip::onEnter() {
     showTitle();
 }
 
-void VipDetailTip::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void VipDetailTip::showTitle(Object*) {
     const bool isActive = data()->playerInfo.vipEndTime > now();
     m_titleTTF->setString(lang("102001") + (isActive ? "" : " (" + lang("102003") + ")"));

@@ -28,7 +28,6 @@ public:
     static VipDetailTip* create(int level);
     bool init(int level);
     void onEnter() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;

@@ -71,7 +71,6 @@ void VipDetailView::onEnter() {
 }
 
 void VipDetailView::onExit() {
-    news()->removeAllObservers(this);
     removeParticles();
     PopupBaseView::onExit();
 }

@@ -129,7 +129,6 @@ void FavoriteList::askServer() {
 }
 
 void FavoriteList::onExit() {
-    news()->removeAllObservers(this);
     for (auto& [key, favorite] : world()->favorites) favorite.isNew = false;
     PopupBaseView::onExit();
 }

@@ -142,11 +142,6 @@ void BattleView::onEnter() {
     updateArmyNumber();
 }
 
-void BattleView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 Node* BattleView::getGuideNode(const std::string& name) const {
     return name == "attack" ? m_marchBtn.get() : name == "quick" ? m_quickBtn.get() : nullptr;
 }

@@ -26,7 +26,6 @@ public:
     static void forgetChoice();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     void askServer() override;
     /// For the tutorial: returns the march button for "attack", and the button for automatic selection for "quick".
     Node* getGuideNode(const std::string& name) const;

@@ -62,7 +62,6 @@ void PlacementView::onEnter() {
 
 void PlacementView::onExit() {
     unlisten(this);
-    news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
 

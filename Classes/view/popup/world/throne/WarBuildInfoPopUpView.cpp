@@ -104,7 +104,6 @@ void WarBuildInfoPopUpView::onEnter() {
 
 void WarBuildInfoPopUpView::onExit() {
     data()->isInOuterActivity = false;
-    news()->removeAllObservers(this);
     unscheduleUpdate();
     PopupBaseView::onExit();
 }

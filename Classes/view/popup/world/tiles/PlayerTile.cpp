@@ -67,11 +67,6 @@ void PlayerTile::onEnter() {
     news()->addObserver(this, &PlayerTile::refreshView, "worldMapRefresh");
 }
 
-void PlayerTile::onExit() {
-    news()->removeAllObservers(this);
-    NewBaseTileInfo::onExit();
-}
-
 const PlayerTileInfo& PlayerTile::owner() const { return world()->players[tile().owner]; }
 bool PlayerTile::isInProtect() const { return owner().protectEnd - world()->getTime() >= 1; }
 bool PlayerTile::isInResourceProtect() const { return owner().resourceProtectEnd - world()->getTime() >= 1; }

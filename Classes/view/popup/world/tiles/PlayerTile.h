@@ -16,7 +16,6 @@ public:
     static PlayerTile* create(WorldCityInfo& tile);
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     Node* getFavoriteView() override;
     bool isInProtect() const;
     bool isInResourceProtect() const;

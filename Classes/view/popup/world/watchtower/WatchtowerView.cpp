@@ -153,11 +153,6 @@ void WatchtowerView::onEnter() {
     news()->addObserver(this, &WatchtowerView::updateInfo, "enemy_info_list_change");
 }
 
-void WatchtowerView::onExit() {
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void WatchtowerView::updateInfo(Object*) {
     watchtower()->checkEnemyData();
     reloadInPlace(m_table);

@@ -45,7 +45,6 @@ public:
     static WatchtowerView* create(int buildingId) { return initialised(new WatchtowerView, buildingId); }
     bool init(int buildingId);
     void onEnter() override;
-    void onExit() override;
     void updateInfo(Object* = nullptr);
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;

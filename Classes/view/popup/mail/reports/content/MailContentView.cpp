@@ -133,7 +133,6 @@ void MailContentView::onEnter() {
 }
 
 void MailContentView::onExit() {
-    news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     PopupBaseView::onExit();
 }
