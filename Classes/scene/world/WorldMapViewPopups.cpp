@@ -138,6 +138,7 @@ void WorldMapView::removeTouchEffect() {
 
 void WorldMapView::addPopupView(Node* popup) {
     updateClickState();
+    if (auto* dialog = dynamic_cast<PopupBaseView*>(popup)) dialog->fitIntoWindow();
     m_state->layers.popups->addChild(popup);
 }
 

@@ -91,11 +91,12 @@ void PopupBaseView::fitIntoWindow() {
     float lowest = size.height / 2, highest = lowest;
     if (room.height < layoutHeight) includePanels(this, this, lowest, highest);
     if (highest - lowest <= room.height) return;
-    const float scale = room.height / (highest - lowest), offset = (lowest + highest - size.height) / 2;
+    const float scale = room.height / (highest - lowest);
+    const Point middle(size.width / 2, (lowest + highest) / 2);
     setScale(scale);
-    setPosition(room.width / 2, room.height / 2 - offset * scale);
+    setPosition(Point(room.width / 2, room.height / 2) - (middle - getAnchorPointInPoints()) * scale);
     setModelLayerContentSize(room / scale);
-    setModelLayerPosition(Point((size.width - room.width / scale) / 2, (size.height - room.height / scale) / 2 + offset));
+    setModelLayerPosition(middle - Point(room.width / 2, room.height / 2) / scale);
 }
 
 void PopupBaseView::zoomedIn() {

@@ -423,6 +423,18 @@ TEST_F(WorldRoad, TheSoldierListOfScoutsSaysThatNobodyIsThere) {
     EXPECT_TRUE(findText(shown<TroopInformationView>(), lang("180064")));
 }
 
+TEST_F(WorldRoad, TheSoldierListFitsIntoALowWindow) {
+    constexpr float side = 640;
+    Director::getInstance()->setFrameSize(side, side);
+    worldScreens::showOnMap(TroopInformationView::create("4711", false));
+    rest();
+    findShown<NineSlice>(shown<TroopInformationView>(), [&](const NineSlice* panel) {
+        EXPECT_GE(panel->convertToWorldSpace({0, 0}).y, -1);
+        EXPECT_LE(panel->convertToWorldSpace({0, panel->getContentSize().height}).y, side + 1);
+        return false;
+    });
+}
+
 TEST_F(WorldRoad, ARingKeepsItsSizeAndClosesOnTheBackKey) {
     const int field = nearest(ResourceFieldTile);
     map()->getMap()->setScale(0.5f);

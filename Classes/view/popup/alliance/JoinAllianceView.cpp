@@ -135,7 +135,7 @@ void JoinAllianceView::onEnter() {
 }
 
 void JoinAllianceView::askServer() {
-    if (!m_isLoaded) requestList(0);
+    if (!m_isLoaded && !m_isAsking) requestList(0);
     request::allianceState(Outcome(this).granted(&JoinAllianceView::followMembership));
 }
 
