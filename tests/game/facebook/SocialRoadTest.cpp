@@ -11,6 +11,7 @@
 #include "Classes/view/popup/facebook/ShareView.h"
 #include "Classes/view/popup/facebook/invite/InvitationMethodView.h"
 #include "Classes/view/popup/facebook/invite/InviteForGiftView.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "engine/device/Shell.h"
 #include "player/DesktopSocial.h"
 #include "tests/support/PopupStage.h"
@@ -135,13 +136,21 @@ TEST_F(SocialRoad, ATapBesideTheListOfFriendsOrHelpersClosesIt) {
 
 TEST_F(SocialRoad, TheNextBatchShowsOnlyAfterTheFirstIsSent) {
     Array* friends = Array::create();
-    for (int i = 0; i < 52; ++i) friends->addObject(rowOf({{"id", i}, {"name", "F" + std::to_string(i)}}));
+    for (int i = 0; i < 102; ++i) friends->addObject(rowOf({{"id", i}, {"name", "F" + std::to_string(i)}}));
     open(FacebookInviteView::create(friends, "0"));
     Shell::setFunction("com/dro/vek/sns/FBUtil", "sendFriendRequest", nullptr);
-    for (const auto& [result, first] : {std::pair(0, "F0"), std::pair(1, "F50")}) {
+    const struct {
+        int result;
+        bool isCovered;
+        const char* first;
+    } cases[] = {{0, false, "F0"}, {1, false, "F50"}, {1, true, "F100"}};
+    for (const auto& [result, isCovered, first] : cases) {
         press(lang("105075"));
+        if (isCovered) open(GoldExchangeView::create());
         UserDefaults::sharedUserDefault()->setIntegerForKey("FB_RequestResult", result);
         post("MFBRequestResult");
+        rest();
+        if (isCovered) popups()->goBackPopupView();
         rest();
         EXPECT_TRUE(labelled(first));
     }

@@ -125,6 +125,8 @@ void FacebookInviteView::onEnter() {
 void FacebookInviteView::onExit() {
     data()->isInOuterActivity = false;
     LayoutPopup::onExit();
+    // Keep observing the result of the invitations, which may arrive while the page is covered.
+    news()->addObserver(this, &FacebookInviteView::onRequestResult, "MFBRequestResult");
 }
 
 std::string FacebookInviteView::caption() const { return lang(m_type == "0" ? "105075" : "107057"); }

@@ -42,6 +42,8 @@ void FacebookCollectView::onEnter() {
 void FacebookCollectView::onExit() {
     data()->isInOuterActivity = false;
     LayoutPopup::onExit();
+    // Keep observing the log-in, which may end while the page is covered.
+    news()->addObserver(this, &FacebookCollectView::onLogIn, "MFBLoginSucess");
 }
 
 void FacebookCollectView::onFacebookClick(Object*, ControlEvent) {
