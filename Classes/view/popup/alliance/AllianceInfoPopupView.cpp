@@ -34,9 +34,10 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     setContentSize(layout->getContentSize());
     stretchToWindow({m_sideBar9Spr}, {m_bottomNode});
     setTexts();
-    // In a low window, the advice would be behind the buttons.
+    // In a low window, the advice would cross the parchment's lower edge or be behind the buttons.
+    constexpr float edge = 12;
     const float endOfAdvice = m_bottomLabel->getPositionY() - m_bottomLabel->getTextSize().height / 2;
-    m_adviceNode->setVisible(m_sideBar9Spr->boundingBox().getMinY() < endOfAdvice);
+    m_adviceNode->setVisible(m_sideBar9Spr->boundingBox().getMinY() + edge < endOfAdvice);
     letPicturesAnswer();
     showFacts();
     for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
