@@ -68,7 +68,7 @@ public:
     bool isBeingBuilt() const { return state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_CREATE_END; }
     /// Returns whether the player may end the job for free when little time is left. Demolitions have no free end, because the player
     /// may still want to cancel them.
-    bool hasFreeEnd() const { return state != FUN_BUILD_DESTROY; }
+    bool hasFreeEnd() const { return state != FUN_BUILD_DESTROY && state != FUN_BUILD_DESTROY_END; }
 
     int itemId = 0;
     std::string uuid, name;

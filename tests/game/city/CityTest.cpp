@@ -223,6 +223,15 @@ TEST_F(City, RingOfADemolitionStaysOpenWithItsPrice) {
     EXPECT_FALSE(showsText(items, lang("client.isFreeNow")));
 }
 
+TEST_F(City, ABoughtDemolitionIsNotOfferedForFree) {
+    servers.game().answerLate("DceBaseModify", 5, op::city::Demolish);
+    ASSERT_TRUE(buildings->startDestroyBuild(farm));
+    seconds(1);
+    ASSERT_TRUE(buildings->costCD(farm, "", 2));
+    seconds(2);
+    EXPECT_FALSE(showsText(scene(), lang("220231")));
+}
+
 TEST_F(City, AHintLeavesTheRingsButtonsFree) {
     for (const int id : {barracks, castle, stable, farm}) {
         tapBuilding(id);
