@@ -16,6 +16,7 @@
 #include "Classes/model/city/wallDefence.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/popup/WaitInterface.h"
@@ -315,6 +316,25 @@ TEST_F(TroopsRoad, AnOrderThatIsAnsweredLateGoesOnAsUsual) {
     EXPECT_EQ(popups()->getCurrViewCount(), 0);
     EXPECT_EQ(militia().train, 68);
     EXPECT_EQ(servers.game().requestCount("DceInit"), logIns) << "the connection is not lost, so no new log-in starts";
+}
+
+TEST_F(TroopsRoad, ABoughtBatchArrivesThoughItsAnswerIsLost) {
+    for (const char* page : {"ProductionSoldiersView", "ProductTrapView"}) {
+        SCOPED_TRACE(page);
+        open(page);
+        if (makesTraps()) press(Point(540, 602));
+        const ArmyInfo& kind = makesTraps() ? data()->fortList.at("107900") : militia();
+        const int before = kind.free;
+        const Node* inTime = dynamic_cast<ProductionView*>(popups()->getCurrentPopupView())->getGuideNode("");
+        ASSERT_TRUE(inTime);
+        servers.game().closeInsteadOfAnswering("DceBaseModify", makesTraps() ? op::city::BuildTrapsAtOnce : op::city::TrainAtOnce);
+        tap(Point(atOnceButton.x, inTime->getParent()->convertToWorldSpace(inTime->getPosition()).y));
+        ASSERT_TRUE(eventually([this] { return question() != ""; }));
+        confirm();
+        EXPECT_TRUE(eventually([&] { return kind.free > before; }));
+        expectAsOnServer();
+        popups()->removeAllPopupView();
+    }
 }
 
 TEST_F(TroopsRoad, TheSpinnerTurnsOnTheTappedButton) {

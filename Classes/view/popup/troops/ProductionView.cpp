@@ -246,6 +246,11 @@ void ProductionView::onTrainedAtOnce() {
     tellCity(m_buildingId, true);
 }
 
+void ProductionView::askServer() {
+    // If the connection was lost before the answer to a purchase, the finished batch still waits in the building and blocks its queue.
+    if (!hasJob() && queues()->getCanRecQidByType(queueType()) != QueueController::none) tellCity(m_buildingId, true);
+}
+
 void ProductionView::checkAnswer(float) {
     if (!m_isAsking) return;
     m_noAnswer = YesNoDialog::showVariableTitle(lang("E100048"), nullptr, lang("E100015"));

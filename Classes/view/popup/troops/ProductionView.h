@@ -23,6 +23,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void update(float seconds) override;
+    void askServer() override;
     bool needsLowerPart() const override { return true; }
     /// Returns the order button for the tutorial to highlight; null while the button is disabled. `name` is ignored.
     Node* getGuideNode(const std::string& name);
