@@ -128,7 +128,7 @@ bool NetManager::isReplyArriving(float seconds) {
     constexpr float longestSilence = 10;
     const Socket::Progress progress = m_socket.getProgress();
     m_silence = std::exchange(m_receivedBytes, progress.receivedBytes) == progress.receivedBytes ? m_silence + seconds : 0;
-    return progress.hasInput && m_silence < longestSilence;
+    return progress.hasPartOfReply && m_silence < longestSilence;
 }
 
 void NetManager::limitWaiting(float seconds) {

@@ -204,7 +204,7 @@ Socket::Progress Socket::getProgress() const {
     progress.port = m_connection->ownPort;
     progress.queuedBytes = m_connection->sentBytes + m_connection->output.length();
     progress.receivedBytes = m_connection->receivedBytes;
-    progress.hasInput = m_connection->input.length() > 0;
+    progress.hasPartOfReply = m_connection->input.length() > 0 && !frames::hasReply(m_connection->input);
     progress.isFull = m_connection->input.room() == 0;
     return progress;
 }

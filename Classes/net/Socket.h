@@ -33,8 +33,8 @@ public:
         /// The port on this device that the connection uses, or 0 if there is no connection.
         int port = 0;
         long long queuedBytes = 0, receivedBytes = 0;
-        /// True while the buffer for replies contains data, such as the first part of a long reply.
-        bool hasInput = false;
+        /// True while the next reply has arrived only in part. Complete replies that wait to be handled do not count.
+        bool hasPartOfReply = false;
         /// True while the buffer for replies has no room left.
         bool isFull = false;
     };
