@@ -50,7 +50,7 @@ KingsGiftCell* KingsGiftCell::create() { return initialised(new KingsGiftCell); 
 bool KingsGiftCell::init() {
     if (!TableViewCell::init() || !CCBLoadFile("KingsGiftCell", this, this)) return false;
     m_numText->setString(lang("103205"));
-    CCCommonUtils::setButtonTitle(m_giftBtn, lang("110116"));
+    setButtonTitle(m_giftBtn, lang("110116"));
     m_giftBtn->setVisible(playerRules());
     TapArea::addTo(
         m_bg0, [this] { post("OPEN_GIFT_CELL", String::create(m_id)); }, 10);

@@ -51,7 +51,7 @@ void TrapCell::setData(FunBuildInfo*, ArmyInfo* kind, ScrollView*) {
     m_nameText->setString(kind->getName());
     m_contentText->setString(kind->getFullDesc());
     m_trapCountTitle->setString(lang("220365"));
-    CCCommonUtils::setButtonTitle(m_trapBuildBtn, lang("220281"));
+    setButtonTitle(m_trapBuildBtn, lang("220281"));
     refreshView(Type::Refresh);
 }
 
