@@ -14,7 +14,6 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/troops/ArmyInfo.h"
-#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
@@ -32,8 +31,6 @@ std::string coordinatesOf(int tile) {
     const Point point = WorldController::getPointByIndex(tile);
     return CC_ITOA(point.x) + "," + CC_ITOA(point.y);
 }
-
-std::string shortened(const std::string& text, int characters) { return game::shortened(text, characters + 1, characters); }
 
 std::string embassyValue(const std::string& name) {
     FunBuildController* city = buildings();

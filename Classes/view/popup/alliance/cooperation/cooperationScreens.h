@@ -12,8 +12,6 @@ bool isPlayer(const std::string& uid);
 void showProgress(Node* bar, float fullWidth, float share);
 /// Returns the tile's coordinates, such as "12,345".
 std::string coordinatesOf(int tile);
-/// Returns the first `characters` characters and "...", or the whole text if it is at most one character longer.
-std::string shortened(const std::string& text, int characters);
 /// Returns this property of the player's embassy at its current level, or "" if the player has no embassy.
 std::string embassyValue(const std::string& name);
 /// Returns whether the tile is near enough for a march. If not, shows a hint.

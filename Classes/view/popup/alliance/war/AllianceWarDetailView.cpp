@@ -16,6 +16,7 @@
 #include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
@@ -81,7 +82,7 @@ void AllianceWarDetailView::dropButtonBar() {
 }
 
 void AllianceWarDetailView::showSides() {
-    constexpr int longestName = 12;
+    constexpr int longestName = 13, kept = 12;
     const bool isAttacking = m_war->mySide == 1;
     m_attNode->setVisible(isAttacking);
     m_defNode->setVisible(!isAttacking);
@@ -93,7 +94,7 @@ void AllianceWarDetailView::showSides() {
                                                          : nameWithAlliance(m_war->targetName, m_war->targetAAbbr)));
     m_targetTitle->setString(lang("230105"));
     m_teamTitle->setString(lang("230107"));
-    m_teamTargetTxt->setString(cooperation::shortened(m_war->targetName, longestName));
+    m_teamTargetTxt->setString(shortened(m_war->targetName, longestName, kept));
 }
 
 bool AllianceWarDetailView::isLeaderSelf() const { return isOwnRally() && cooperation::isPlayer(m_war->attackUid); }

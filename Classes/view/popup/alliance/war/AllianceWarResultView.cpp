@@ -17,7 +17,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/NewsQuestion.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/guiExt/shortened.h"
 
 namespace game {
 
@@ -100,14 +100,14 @@ void AllianceWarResultCell::bindLayout(LayoutBinder& layout) {
 }
 
 void AllianceWarResultCell::setData(const AllianceFightInfo& fight) {
-    constexpr int byMonster = 8, longestName = 16;
+    constexpr int byMonster = 8, longestName = 17, kept = 16;
     constexpr Color3 grey{148, 148, 148}, bright{0, 171, 220}, pale{101, 153, 178};
     const std::string attacker =
         fight.type == byMonster ? CCCommonUtils::getNameById(fight.monsterId) : nameWithAlliance(fight.attackName, fight.attAsn);
     const std::string defender = nameWithAlliance(fight.defName, fight.defAsn);
     const bool hasWon = fight.win == 1;
-    m_attTxt->setString(cooperation::shortened(fight.selfIsAtt ? attacker : defender, longestName));
-    m_defTxt->setString(cooperation::shortened(fight.selfIsAtt ? defender : attacker, longestName));
+    m_attTxt->setString(shortened(fight.selfIsAtt ? attacker : defender, longestName, kept));
+    m_defTxt->setString(shortened(fight.selfIsAtt ? defender : attacker, longestName, kept));
     m_resultTxt1->setString(lang(hasWon ? "230564" : "230565"));
     m_resultTxt2->setString(lang(hasWon ? "230565" : "230564"));
     m_timeTxt->setString(agoText(now() - static_cast<int>(fight.time)));

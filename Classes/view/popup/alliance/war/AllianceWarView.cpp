@@ -19,6 +19,7 @@
 #include "Classes/model/alliance/YuanJunInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/war/AllianceWarDetailView.h"
@@ -182,7 +183,7 @@ void AllianceWarCell::setData(AllianceTeamInfo* war) {
 
 void AllianceWarCell::showSides() {
     const auto show = [this](bool isAttacker, Node* head, Sprite* sign, CCLabelZD* name, CCLabelZD* place) {
-        constexpr int longestName = 14;
+        constexpr int longestName = 15, kept = 14;
         constexpr float side = 108, smallSide = 61;
         const Party party = isAttacker ? attacker() : target();
         const bool isMonster = isAttacker && m_war->monsterCount > 0;
@@ -194,7 +195,7 @@ void AllianceWarCell::showSides() {
             PlayerHead::showIn(head, side, party.pic, party.uid, party.picVer);
         sign->setDisplayFrame(
             CCLoadSprite::loadResource(isAttacker ? "icon_Allance_team_attack01.png" : "icon_Allance_team_defense02.png"));
-        name->setString(cooperation::shortened(nameWithAlliance(party.name, party.abbr), longestName));
+        name->setString(shortened(nameWithAlliance(party.name, party.abbr), longestName, kept));
         place->setString(cooperation::coordinatesOf(party.tile));
     };
     show(isAttacking(), m_head1, m_signSpr1, m_sTxt1, m_sTxt2);
@@ -211,12 +212,12 @@ void AllianceWarCell::showTarget() {
 }
 
 void AllianceWarCell::showTerritory() {
-    constexpr int longestName = 12;
+    constexpr int longestName = 13, kept = 12;
     m_territoryNode->setPositionY((heightOf(*m_war) - singleHeight) / 2);
     m_tTitleTxt->setString(lang(isAttacking() ? "230552" : "230553"));
     m_tStatusTxt->setString(lang("115311"));
     m_tNameTxt->setString(nameWithAlliance(m_war->attackName, m_war->attackAAbb));
-    m_tTargetTxt->setString(cooperation::shortened(nameWithAlliance(m_war->territoryName, m_war->territoryAlAbbr), longestName));
+    m_tTargetTxt->setString(shortened(nameWithAlliance(m_war->territoryName, m_war->territoryAlAbbr), longestName, kept));
     m_tCoordTxt->setString(cooperation::coordinatesOf(m_war->targetId));
     showPictureIn(m_tPicNode, "territory_building_lv0.png", 120);
     m_tNumTxt->setString(lang("230107") + ": " + CC_ITOA(showHeads(m_tHeadNode2)));
