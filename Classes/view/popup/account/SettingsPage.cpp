@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -12,8 +13,6 @@ namespace game {
 
 namespace {
 constexpr float knobWay = 29;
-
-void grow(Node* node, float height) { node->setContentSize(node->getContentSize() + Size(0, height)); }
 }
 
 bool SettingsPage::init() {
@@ -21,7 +20,7 @@ bool SettingsPage::init() {
     if (!layout) return false;
     setShowUItype(HudPage);
     setContentSize(layout->getContentSize());
-    for (Node* node : std::initializer_list<Node*>{m_popupBG, m_bg, m_listContainer}) grow(node, getExtendHeight());
+    stretchToWindow({m_popupBG, m_bg, m_listContainer});
     CCCommonUtils::addViewBg(m_bg, "mail_yidu_di.png", false, Point(), m_bg->getContentSize().width, m_bg->getContentSize().height);
     m_list = addTable(m_listContainer, this);
     return true;
