@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/troops/BattleGrid.h"
 #include "engine/run/Director.h"
 
@@ -51,7 +52,7 @@ float CCMathUtils::getAngle(Point from, Point to) { return std::atan2(to.y - fro
 
 Point CCMathUtils::getPosByGrid(BattleGrid& cell) {
     cell.gridX = std::clamp(cell.gridX, -45, 45);
-    const float highest = std::floor(engine::Director::getInstance()->getWinSize().height * 0.5f - 60);
+    const float highest = std::floor(windowSize().height * 0.5f - 60);
     return {cell.gridX * 12.0f + 640, std::min(cell.gridY * 6.0f - 430, highest)};
 }
 

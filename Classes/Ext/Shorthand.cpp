@@ -8,6 +8,8 @@ GlobalData* data() { return GlobalData::shared(); }
 
 int now() { return data()->getWorldTime(); }
 
+Size windowSize() { return Director::getInstance()->getWinSize(); }
+
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 
 CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }

@@ -19,6 +19,8 @@ GlobalData* data();
 /// Returns the server's time in seconds.
 int now();
 constexpr int secondsPerDay = 86400;
+/// Returns the size of the window in points. The width is always 640.
+Size windowSize();
 /// Returns the settings that are stored on the device.
 UserDefaults* defaults();
 /// Returns the notification center, which informs screens of changes.

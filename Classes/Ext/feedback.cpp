@@ -6,9 +6,13 @@
 
 namespace game {
 
-void flyHintById(const std::string& textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
+void showHint(const std::string& text) { CCCommonUtils::flyHint("", "", text); }
 
-void playTapSound() { SoundController::sharedSound()->playEffects("ui_confirm"); }
+void flyHintById(const std::string& textId) { showHint(lang(textId)); }
+
+void playSound(const std::string& name) { SoundController::sharedSound()->playEffects(name); }
+
+void playTapSound() { playSound("ui_confirm"); }
 
 bool isBlank(const std::string& text) { return text.find_first_not_of(" \r\n") == std::string::npos; }
 

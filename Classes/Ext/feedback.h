@@ -6,8 +6,11 @@
 
 namespace game {
 
-/// Shows the text with this id as a short hint, without icon or title.
+/// Shows a short hint without icon or title. It closes by itself.
+void showHint(const std::string& text);
+/// Shows the text with this id as such a hint.
 void flyHintById(const std::string& textId);
+void playSound(const std::string& name);
 /// Plays the sound of a tapped button. Call this for nodes that react to taps but are not buttons.
 void playTapSound();
 /// Returns true if the text is empty or contains only spaces and line breaks.

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -28,7 +29,7 @@ bool holdsClouds(Node* node, int depth = 4) {
 
 PopupBaseView* dialogAround(Node* node) {
     PopupBaseView* dialog = PopupBaseView::create();
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     dialog->setContentSize(window);
     const Rect box = node->boundingBox();
     node->setPosition(node->getPosition() + Point(window.width - box.size.width, window.height - box.size.height) * 0.5f - box.origin);

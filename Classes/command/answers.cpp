@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -11,7 +12,7 @@ namespace game {
 
 void showError(const Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
 
-void hintError(const Dictionary* params) { CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode"))); }
+void hintError(const Dictionary* params) { flyHintById(params->stringForKey("errorCode")); }
 
 void takeGoldAndTell(const Dictionary* params) {
     take(params, "gold", data()->playerInfo.gold);

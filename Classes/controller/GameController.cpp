@@ -176,7 +176,7 @@ void GameController::tellOfNewDay(float) {
 void GameController::showWaitInterface() {
     Scene* scene = Director::getInstance()->getRunningScene();
     if (m_wait || !scene) return;
-    Size window = Director::getInstance()->getWinSize();
+    Size window = windowSize();
     m_wait = WaitInterface::show(scene, Point(window.width / 2, window.height / 2), window, 64, 0);
     m_wait->hideAtFirst(quickAnswer);
     scheduler()->schedule(this, &GameController::onTimer_remove, 0, 0, WaitInterface::longestWait);
@@ -279,7 +279,7 @@ void GameController::doFlyText(Object* object) {
     auto* text = dynamic_cast<String*>(object);
     Layer* layer = scenes()->getCurrentLayerByLevel(4);
     if (!text || !layer) return;
-    Size window = Director::getInstance()->getWinSize();
+    Size window = windowSize();
     CCCommonUtils::flyTextOnParent(text->text(), layer, Point(window.width / 2, window.height / 2), Color3(255, 0, 0));
 }
 

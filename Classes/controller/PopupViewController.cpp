@@ -2,6 +2,7 @@
 
 #include <climits>
 
+#include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
@@ -21,7 +22,6 @@ namespace game {
 namespace {
 constexpr int fullScreenLevel = 2;
 constexpr int dialogLevel = 4;
-constexpr float layoutHeight = 852;
 constexpr int slideTag = 2103;
 
 PopupViewController* s_instance = nullptr;
@@ -152,7 +152,7 @@ int PopupViewController::enter(PopupBaseView* view, int level) {
 
 int PopupViewController::addPopupView(PopupBaseView* view, bool useAnimation, bool centre, Point point) {
     if (!view) return -1;
-    Size window = Director::getInstance()->getWinSize();
+    Size window = windowSize();
     if (centre) {
         view->setAnchorPoint(0.5f, 0.5f);
         view->setPosition(window.width / 2, window.height / 2);
@@ -177,7 +177,7 @@ int PopupViewController::addPopupView(PopupBaseView* view, bool useAnimation, bo
 }
 
 void PopupViewController::placeFullScreen(PopupBaseView* view) {
-    float height = Director::getInstance()->getWinSize().height;
+    float height = windowSize().height;
     view->setAnchorPoint(0, 1);
     view->setPosition(0, height);
     // Move the touch-blocking layer so that it covers the whole window, whatever the view's own height is.

@@ -49,6 +49,7 @@ public:
     void clearLastScene(int targetId);
     void doInitScene(int sceneId, bool keep, bool cleanUp, bool fromTransition, int index);
     int getCurrentSceneId() const { return m_sceneId; }
+    bool isInCity() const { return m_sceneId == SCENE_ID_MAIN; }
     bool isGotoSelfScene(int sceneId) const { return sceneId == m_sceneId; }
     /// Shows a building's output flying to the main HUD, if the city is open.
     void onFlyOutPut(int buildingId, int amount);

@@ -2,6 +2,7 @@
 
 #include <rapidxml/rapidxml.hpp>
 
+#include "Classes/Ext/numbers.h"
 #include "engine/device/Files.h"
 
 namespace game {
@@ -155,5 +156,7 @@ Dictionary* CCRapidXMLParser::getGroupByKey(const std::string& name) const {
     Dictionary* group = m_groups.dictForKey(name);
     return group ? group : Dictionary::create();
 }
+
+Dictionary* rowOfLevel(int type, int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(plus(type, level)); }
 
 }

@@ -31,4 +31,7 @@ private:
     std::unordered_map<std::string, Table> m_files;
 };
 
+/// Returns the row for one level of a building, a research or the lord. The ids of these rows are `type` + level.
+Dictionary* rowOfLevel(int type, int level);
+
 }

@@ -63,7 +63,7 @@ bool LoadingScene::init() {
         initLoading();
         return true;
     }
-    m_openingView->setPosition(0, Director::getInstance()->getWinSize().height / 2 - OpeningView::middle);
+    m_openingView->setPosition(0, windowSize().height / 2 - OpeningView::middle);
     addChild(m_openingView);
     defaults()->setBoolForKey("played_open_view", true);
     defaults()->flush();

@@ -17,8 +17,6 @@ namespace {
 constexpr int steps = 80;
 constexpr float halfLine = 11;
 
-Size window() { return Director::getInstance()->getWinSize(); }
-
 /// Returns the height of the log-in buttons below the progress bar. Only two channels have these buttons; 0 on all others.
 float roomForButtons() {
     const std::string& channel = data()->publishChannel;
@@ -39,7 +37,7 @@ void LoadingScene::initLoading() {
     addTexts();
     if (CCLoadSprite::getSF("platform_logo.png")) {
         m_platformLogo = CCLoadSprite::createSprite("platform_logo.png");
-        m_platformLogo->setPosition(window().width / 2, window().height / 2);
+        m_platformLogo->setPosition(windowSize().width / 2, windowSize().height / 2);
         addChild(m_platformLogo);
     }
     setCleanFunction([] { CCLoadSprite::releaseResourceBySceneId(SCENE_ID_LOADING, nullptr); });
@@ -53,17 +51,18 @@ void LoadingScene::initLoading() {
 void LoadingScene::addBackground() {
     Sprite* picture = CCLoadSprite::createSprite("loading_bg.png");
     picture->setAnchorPoint(0, 1);
-    picture->setPosition(0, window().height);
+    picture->setPosition(0, windowSize().height);
     addChild(picture);
     Sprite* shade = CCLoadSprite::createSprite("loading_bg_black.png");
     shade->setAnchorPoint(0.5f, 0);
-    shade->setPosition(window().width / 2, 0);
-    shade->setScaleX(window().width / shade->getContentSize().width);
+    shade->setPosition(windowSize().width / 2, 0);
+    shade->setScaleX(windowSize().width / shade->getContentSize().width);
     addChild(shade);
 }
 
 void LoadingScene::addBar() {
-    const float width = window().width, y = roomForButtons() + 2 * CCLoadSprite::loadResource("loading_bar.png")->getOriginalSize().height;
+    const float width = windowSize().width,
+                y = roomForButtons() + 2 * CCLoadSprite::loadResource("loading_bar.png")->getOriginalSize().height;
     Sprite* back = CCLoadSprite::createSprite("loading_bar_BG.png");
     back->setPosition(width / 2, y);
     addChild(back);
@@ -97,11 +96,11 @@ void LoadingScene::addBar() {
 
 void LoadingScene::addTexts() {
     const float bottom = roomForButtons();
-    const float width = window().width, unit = CCLoadSprite::loadResource("loading_bar.png")->getOriginalSize().height;
+    const float width = windowSize().width, unit = CCLoadSprite::loadResource("loading_bar.png")->getOriginalSize().height;
 
     data()->clientVersion = CCDevice::getVersionName();
     CCLabelZD* version = createLabel("V " + CCDevice::getVersionName() + " (" + CCDevice::getVersionCode() + ")", 40, WHITE,
-                                     Point(width - 10, window().height));
+                                     Point(width - 10, windowSize().height));
     version->setAnchorPoint(1, 1);
     version->setScale(0.5f);
     addChild(version);
@@ -140,7 +139,7 @@ Button* LoadingScene::addPlatformButton(const char* frame, const char* title, fl
     Button* button = Button::create(CCLoadSprite::createScale9Sprite(frame));
     CCCommonUtils::setButtonTitle(button, title);
     button->setPreferredSize(Size(186, 60));
-    button->setPosition(shareOfWidth * window().width, m_tipsLabel->getPositionY() / 2.5f);
+    button->setPosition(shareOfWidth * windowSize().width, m_tipsLabel->getPositionY() / 2.5f);
     button->addTarget(this, action, ControlEventTouchUpInside);
     addChild(button);
     return button;

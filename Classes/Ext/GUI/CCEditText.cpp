@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/Utf8Utils.h"
 #include "Classes/controller/PopupViewController.h"
 
@@ -56,7 +57,7 @@ void CCEditText::makeEditBar(bool visible) {
     m_editBar->setPositionY(barRestingY);
     m_editBar->setVisible(visible);
     NineSlice* strip = CCLoadSprite::createScale9Sprite("UI_Alliance_TextBox.png");
-    strip->setContentSize(Director::getInstance()->getWinSize().width - 2 * barMargin, barHeight);
+    strip->setContentSize(windowSize().width - 2 * barMargin, barHeight);
     strip->setAnchorPoint(0, 0);
     strip->setPositionX(barMargin);
     m_editBar->addChild(strip);

@@ -1,5 +1,6 @@
 #include "Classes/Ext/GUI/CCWebView.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "engine/device/Shell.h"
 
 namespace game {
@@ -31,7 +32,7 @@ CCWebView* CCWebView::create(Point position, Size size, Node* parent) {
 
 void CCWebView::placePage() {
     constexpr float marginShare = 0.25f;
-    const Size frame = Director::getInstance()->getFrameSize(), design = Director::getInstance()->getWinSize(), size = getContentSize();
+    const Size frame = Director::getInstance()->getFrameSize(), design = windowSize(), size = getContentSize();
     const float scale = std::min(frame.width / design.width, frame.height / design.height);
     const Point corner = convertToWorldSpace(Point(0, size.height));
     const float x = frame.width / design.width * corner.x + (frame.width - design.width * scale) * marginShare;

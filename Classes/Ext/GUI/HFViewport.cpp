@@ -1,5 +1,6 @@
 #include "Classes/Ext/GUI/HFViewport.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/CCDevice.h"
 
 namespace game {
@@ -14,8 +15,6 @@ constexpr double restMilliseconds = 79;
 constexpr float smallestMove = 0.0033333334f;  // inches; a touch that moves less than this counts as resting
 constexpr float usualDensity = 160;
 constexpr float settleFrames = 18.999996376037597f;
-
-Size window() { return Director::getInstance()->getWinSize(); }
 
 bool isSlow(Point velocity) { return std::abs(velocity.x) <= restSpeed && std::abs(velocity.y) <= restSpeed; }
 
@@ -57,7 +56,8 @@ Point HFViewport::bounded(Point position) {
     Size size = m_target->getContentSize();
     Point shift = Point(size.width * m_target->getAnchorPoint().x, size.height * m_target->getAnchorPoint().y) * (1 - scale);
     Point margins = Point(m_margins.width, m_margins.height);
-    Point largest = Point(m_bound.size.width * scale - window().width, m_bound.size.height * scale - window().height) + shift + margins;
+    Point largest =
+        Point(m_bound.size.width * scale - windowSize().width, m_bound.size.height * scale - windowSize().height) + shift + margins;
     Point smallest = m_bound.origin * scale - shift + margins;
     // Apply the lower limit last. It then has precedence if the part of the target that can be scrolled to is smaller than the window.
     return {std::max(std::min(position.x, smallest.x), -largest.x), std::max(std::min(position.y, smallest.y), -largest.y)};
@@ -65,14 +65,14 @@ Point HFViewport::bounded(Point position) {
 
 float HFViewport::getMinZoom() const {
     Size size = m_target ? m_target->getContentSize() : Size();
-    float x = size.width > 0 ? window().width / m_bound.size.width : 1;
-    float y = size.height > 0 ? window().height / m_bound.size.height : 1;
+    float x = size.width > 0 ? windowSize().width / m_bound.size.width : 1;
+    float y = size.height > 0 ? windowSize().height / m_bound.size.height : 1;
     return std::max(x, y);
 }
 
 Point HFViewport::getCurrentCenterGridPoint() const {
     // Do not convert from the window's space: while a scene opens, it is scaled as a whole.
-    return m_target->nodeToParentTransform().inverted().apply(Point(window().width / 2, window().height / 2));
+    return m_target->nodeToParentTransform().inverted().apply(Point(windowSize().width / 2, windowSize().height / 2));
 }
 
 // Functions that move the target without a touch
@@ -89,8 +89,8 @@ void HFViewport::scrollTo(Point position, Callback* done, bool animated) {
     unscheduleAll();
     Point current = m_target->getPosition();
     Size scene = m_sceneSize * m_target->getScale();
-    position.x = position.x > 0 ? current.x : std::max(position.x, window().width - scene.width);
-    position.y = position.y > 0 ? current.y : std::max(position.y, window().height - scene.height);
+    position.x = position.x > 0 ? current.x : std::max(position.x, windowSize().width - scene.width);
+    position.y = position.y > 0 ? current.y : std::max(position.y, windowSize().height - scene.height);
     if (!animated) {
         m_target->setPosition(position);
         return;
@@ -255,7 +255,7 @@ void HFViewport::intervalMove(float) {
 
 void HFViewport::beginZoom(Point first, Point second) {
     m_fingerDistance = std::max(1.0f, first.distance(second));
-    m_zoomCentre = canScroll() ? (first + second) / 2 : Point(window().width / 2, window().height / 2);
+    m_zoomCentre = canScroll() ? (first + second) / 2 : Point(windowSize().width / 2, windowSize().height / 2);
     m_zoomCentreInTarget = m_target->convertToNodeSpace(m_zoomCentre);
     m_oldScale = m_target->getScale();
     m_operationStart = m_target->getPosition();

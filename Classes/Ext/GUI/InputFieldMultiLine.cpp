@@ -115,7 +115,7 @@ void InputFieldMultiLine::openIME() {
     m_editing = true;
     refresh();
     if (!m_keyboard->attachWithIME() || !m_moves || !TextInput::shared()->isOnScreen() || stage()->getPositionY() != 0) return;
-    lift(m_liftHeight == -1 ? std::floor(Director::getInstance()->getWinSize().height / 2 - liftBelowHalf) : m_liftHeight);
+    lift(m_liftHeight == -1 ? std::floor(windowSize().height / 2 - liftBelowHalf) : m_liftHeight);
 }
 
 void InputFieldMultiLine::closeIME() {

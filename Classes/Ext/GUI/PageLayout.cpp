@@ -1,14 +1,14 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/Shorthand.h"
 
 namespace game {
 
 namespace {
-constexpr float layoutHeight = 852;
 constexpr int behindLayout = -1;
 
-float extraHeight() { return Director::getInstance()->getWinSize().height - layoutHeight; }
+float extraHeight() { return windowSize().height - layoutHeight; }
 }
 
 void stretchToWindow(std::initializer_list<Node*> growing, std::initializer_list<Node*> lowered) {
@@ -23,7 +23,7 @@ void stretchToWindow(std::initializer_list<Node*> growing, std::initializer_list
 
 Node* addTiledBackground(Node* page, const std::string& frameName) {
     SpriteFrame* frame = CCLoadSprite::loadResource(frameName);
-    const Size window = Director::getInstance()->getWinSize(), tile = frame->getOriginalSize();
+    const Size window = windowSize(), tile = frame->getOriginalSize();
     Node* tiles = Node::create();
     page->addChild(tiles, behindLayout);
     if (!CCLoadSprite::getSF(frameName)) return tiles;  // a missing image is replaced by one so small that 100,000 tiles would be needed

@@ -11,7 +11,10 @@
 
 namespace game {
 
-/// Fits a page that was designed for a height of 852 points to the window. The `growing` nodes become taller, and their upper edge keeps
+/// The height in points for which the layouts of pages are made. The window is usually higher.
+constexpr float layoutHeight = 852;
+
+/// Fits a page with a layout of this height to the window. The `growing` nodes become taller, and their upper edge keeps
 /// its place. The `lowered` nodes move down with the window's lower edge. Call this function once, before a list takes its size from one of
 /// the nodes.
 void stretchToWindow(std::initializer_list<Node*> growing, std::initializer_list<Node*> lowered = {});

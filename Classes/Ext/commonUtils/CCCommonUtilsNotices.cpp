@@ -159,7 +159,7 @@ Node* CCCommonUtils::addViewBg(Node* parent, const std::string& frameName, bool 
     if (!parent) return nullptr;
     SpriteFrame* frame = CCLoadSprite::loadResource(frameName);
     Node* tiles = addTiles(parent, frame, Size(width, height));
-    const Size area = wholeWindow ? Director::getInstance()->getWinSize() : Size(width, height), tile = frame->getOriginalSize();
+    const Size area = wholeWindow ? windowSize() : Size(width, height), tile = frame->getOriginalSize();
     // Move a tile back if it would extend beyond the area, so that it ends at the area's edge.
     for (float y = origin.y; y < area.height; y += tile.height)
         for (float x = origin.x; x < area.width; x += tile.width)

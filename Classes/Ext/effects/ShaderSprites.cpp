@@ -1,6 +1,7 @@
 #include "Classes/Ext/effects/ShaderSprites.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/Shorthand.h"
 
 namespace game {
 
@@ -104,7 +105,7 @@ void CCFlagWaveSprite::makeWave(SpriteFrame* frame) {
 }
 
 void CCFlagWaveSprite::draw(Renderer& renderer) {
-    const Size window = Director::getInstance()->getWinSize(), rim = drawnBeyondWindow;
+    const Size window = windowSize(), rim = drawnBeyondWindow;
     const Rect near(-rim.width, -rim.height, window.width + 2 * rim.width, window.height + 2 * rim.height);
     if (getParent() && near.containsPoint(getParent()->convertToWorldSpace(getPosition()))) Sprite::draw(renderer);
 }

@@ -1,5 +1,6 @@
 #include "Classes/Ext/effects/ZDSkeleton.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/updates/DynamicResourceController.h"
 #include "engine/device/Files.h"
 
@@ -53,7 +54,7 @@ ZDSkeletonBatchLayer* ZDSkeletonBatchLayer::create() { return initialised(new ZD
 
 void ZDSkeletonBatchLayer::visit(Renderer& renderer) {
     if (!isVisible() || !getParent()) return;
-    const Size window = Director::getInstance()->getWinSize(), rim = drawnBeyondWindow;
+    const Size window = windowSize(), rim = drawnBeyondWindow;
     const Rect near(-rim.width, -rim.height, window.width + 2 * rim.width, window.height + 2 * rim.height);
     const Transform toWindow = getParent()->nodeToWorldTransform();
     for (Node* child : getChildren())

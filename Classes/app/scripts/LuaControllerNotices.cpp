@@ -18,7 +18,7 @@ constexpr float fromTop = 210, stripHeight = 50, touchHeight = 80;
 constexpr float notShown = -1;
 
 void add(Node* container, FlySystemUpdateHint* hint, int tag, float y) {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     hint->setPosition(window.width / 2, window.height - fromTop - y);
     container->addChild(hint, 0, tag);
 }
@@ -96,7 +96,7 @@ float LuaController::showSystemNotice(Node* container, const Dictionary* notice)
 float LuaController::showScriptNotice(Node* container, const Dictionary* line) {
     if (!hasNoticeFiles() || !runEntryScript()) return notShown;
     CCModelLayer* touches = CCModelLayer::create();
-    touches->setContentSize(Size(Director::getInstance()->getWinSize().width, touchHeight));
+    touches->setContentSize(Size(windowSize().width, touchHeight));
     container->addChild(touches, 0, touchTag);
     const double showTime = chat()->getNoticeShowTime();
     const auto result = LuaEngine::shared()->call("addChatNotice", {line, scriptFolder(), showTime});

@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/scripts/LuaEngine.h"
 #include "Classes/app/scripts/binding.h"
 
@@ -77,8 +78,8 @@ void openNode(Module node) {
     node.add("createLabel", [](Class, Text text, float size) { return CCLabelZD::create(text, size); });
     node.add("loadLayout", [](Class, Text name, Table owner) { return ScriptLayout::load(name, owner); });
     node.add("loadSheet", [](Class, Text path) { return FrameCache::shared()->addSheet(path); });
-    node.add("getWinWidth", [](Class) { return Director::getInstance()->getWinSize().width; });
-    node.add("getWinHeight", [](Class) { return Director::getInstance()->getWinSize().height; });
+    node.add("getWinWidth", [](Class) { return windowSize().width; });
+    node.add("getWinHeight", [](Class) { return windowSize().height; });
     node.add("addChild", adoptChild);
     node.add("removeFromParent", [](Self<Node> self) { self->removeFromParent(); });
     node.add("getChildByTag", [](Self<Node> self, int tag) { return self->getChildByTag(tag); });

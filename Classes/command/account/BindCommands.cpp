@@ -70,7 +70,7 @@ void UserBindCommand::keepBinding() {
     }
     defaults()->flush();
     data()->playerInfo.bindFlag = true;
-    CCCommonUtils::flyHint("", "", lang("111025", data()->playerInfo.name, std::to_string(data()->playerInfo.level)));
+    showHint(lang("111025", data()->playerInfo.name, std::to_string(data()->playerInfo.level)));
     post("UserBindOK");
 }
 

@@ -1,6 +1,5 @@
 #include "Classes/command/chat/SupportCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
@@ -11,7 +10,7 @@
 namespace game {
 
 void MODRewardCommand::handleAnswer(Dictionary* params) {
-    CCCommonUtils::flyHint("", "", lang("132007", std::to_string(ModController::getInstance()->salary)));
+    showHint(lang("132007", std::to_string(ModController::getInstance()->salary)));
     takeGoldAndTell(params);
     CommandBase::handleAnswer(params);
 }
@@ -32,7 +31,7 @@ MODSetCommand::MODSetCommand(int serverId, const std::string& uid) : ChatCommand
 }
 
 void MODSetCommand::handleAnswer(Dictionary* params) {
-    CCCommonUtils::flyHint("", "", lang("132018", params->stringForKey("remain")));
+    showHint(lang("132018", params->stringForKey("remain")));
     CommandBase::handleAnswer(params);
 }
 

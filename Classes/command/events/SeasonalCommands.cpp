@@ -1,8 +1,7 @@
 #include "Classes/command/events/SeasonalCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/events/AprilFoolActController.h"
 #include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/controller/events/PortActController.h"
@@ -19,13 +18,13 @@ void pay(int itemId, int count) { items()->addTool(itemId, toolInfo(itemId).getC
 
 bool SeasonalCommand::hintError(const Dictionary* answer) {
     const std::string code = answer->stringForKey("errorCode");
-    if (!code.empty()) CCCommonUtils::flyHint("", "", lang(code));
+    if (!code.empty()) flyHintById(code);
     return !code.empty();
 }
 
 void SeasonalCommand::takeReward(const Dictionary* answer) {
     const std::string text = prizes()->takeForHint(answer->arrayForKey("reward"));
-    if (!text.empty()) CCCommonUtils::flyHint("", "", text);
+    if (!text.empty()) showHint(text);
 }
 
 void SeasonalCommand::handleError(Dictionary* params) {

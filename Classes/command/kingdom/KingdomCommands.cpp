@@ -1,6 +1,5 @@
 #include "Classes/command/kingdom/KingdomCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
@@ -42,7 +41,7 @@ void KingsGiftPostCommand::handleAnswer(Dictionary* params) {
 
 void KingsGiftPostCommand::handleError(Dictionary* params) {
     // This text contains the receiver's name.
-    if (params->stringForKey("errorCode") == "110117") return CCCommonUtils::flyHint("", "", lang("110117", m_receiverName));
+    if (params->stringForKey("errorCode") == "110117") return showHint(lang("110117", m_receiverName));
     hintError(params);
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/command/quests/AchievementCommands.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/quests/AchievementController.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/GCMRewardController.h"
@@ -20,7 +20,7 @@ void AchieveGetRewardCommand::handleAnswer(Dictionary* params) {
     if (Array* rewards = params->arrayForKey("reward")) {
         GCMRewardController* flights = GCMRewardController::getInstance();
         flights->flyToolReward(flights->getFlyArr(rewards));
-        CCCommonUtils::flyHint("", "", prizes()->takeForHint(rewards));
+        showHint(prizes()->takeForHint(rewards));
     }
     AchievementController::getInstance()->markClaimed(getMsgContent()->stringForKey("id"), params->dictForKey("next"));
     take(params, "medal", data()->medal);

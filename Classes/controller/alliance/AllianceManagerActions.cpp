@@ -1,7 +1,5 @@
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -112,7 +110,7 @@ void AllianceManager::openAllianceTradeView(const std::string& userId, int cityL
 void AllianceManager::openAllianceMassView(int tile) {
     if (!requireBuilding(FUN_BUILD_HALL_OF_WAR, "230101")) return;
     popups()->addPopupView(AllianceMassTeamView::create(tile));
-    SoundController::sharedSound()->playEffects("world_atcbutton");
+    playSound("world_atcbutton");
 }
 
 void AllianceManager::openMarketView() {

@@ -41,7 +41,7 @@ MailInfo* markShared(MailInfo* mail, const std::string& senderUid, int mailId) {
 /// Returns the report in the reply. If there is none, shows `missingText` and returns null.
 Dictionary* reportIn(Object* answer, const char* missingText) {
     auto* report = dynamic_cast<Dictionary*>(answer);
-    if (!report) CCCommonUtils::flyHint("", "", lang(missingText));
+    if (!report) flyHintById(missingText);
     return report;
 }
 

@@ -193,7 +193,7 @@ void FunBuildController::pushBuildQueue(const Dictionary* job) {
     const auto building = buildingRecords().find(buildingId);
     if (building == buildingRecords().end()) return;
     const int level = building->second.isBeingBuilt() ? 0 : building->second.level;
-    Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(building->second.type + level + 1);
+    Dictionary* row = rowOfLevel(building->second.type, level + 1);
     if (row->count()) data()->nextLevelList[buildingId] = FunBuildInfo(row);
 }
 
@@ -209,7 +209,7 @@ void FunBuildController::clearUpBuildingInfo(int buildingId) {
 void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     FunBuildInfo& building = buildingRecords()[buildingId];
     const int level = building.level;
-    building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(plus(typeOf(buildingId), news->intForKey("level"))));
+    building.SetInfoFromXml(rowOfLevel(typeOf(buildingId), news->intForKey("level")));
     data()->nextLevelList.erase(buildingId);
     building.SetInfoFromServer(news);
     building.itemId = buildingId;

@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -156,7 +156,7 @@ void QueueController::collectSolider(int qid, int buildingId) {
                                                    {TYPE_ARCHERS, "harvest_bowman"},
                                                    {TYPE_SIEGE_ENGINES, "harvest_chariot"}};
     const auto sound = sounds.find(queue->type);
-    SoundController::sharedSound()->playEffects(sound == sounds.end() ? "harvest_soldier" : sound->second);
+    playSound(sound == sounds.end() ? "harvest_soldier" : sound->second);
     if (!isTraining(queue->type)) return;
     const std::string kind = std::to_string(getItemId(queue->key));
     if (queue->type == TYPE_TRAPS)

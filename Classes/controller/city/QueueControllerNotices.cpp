@@ -1,7 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -58,7 +58,7 @@ void announce(const FunBuildInfo& building) {
     const std::string line =
         lang(isNew ? "220411" : "220249", lang(building.name), " " + lang("103462", std::to_string(isNew ? 1 : building.level + 1)) + " ");
     CCCommonUtils::flyHint("", "", title + "\n" + line, 2);
-    SoundController::sharedSound()->playEffects("ui_buildfinish");
+    playSound("ui_buildfinish");
 }
 }
 

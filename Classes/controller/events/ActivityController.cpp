@@ -4,7 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -47,7 +47,7 @@ void ActivityController::loginEventData() {
 
 void ActivityController::openActivityView() {
     if (dynamic_cast<ActivityListView*>(popups()->getCurrentPopupView())) return;
-    SoundController::sharedSound()->playEffects("city_building");
+    playSound("city_building");
     popups()->openPage(ActivityListView::create());
 }
 

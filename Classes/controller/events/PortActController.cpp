@@ -7,7 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/events/SeasonalCommands.h"
@@ -100,7 +100,7 @@ void PortActController::endGetCheckInRwd(const Dictionary* answer, bool vip) {
             flyReward(rewards, true);
             prizes()->retReward(rewards, true);
         }
-        if (!vip) CCCommonUtils::flyHint("", "", lang(isLastDayTaken() ? "111056" : "111055"));
+        if (!vip) flyHintById(isLastDayTaken() ? "111056" : "111055");
     }
     post(vip ? "port.vip.loginRd.end" : "port.loginRd.end", Integer::create(currentDay));
 }
@@ -212,7 +212,7 @@ void PortActController::flyToolReward(const Array* items, bool up) {
     Layer* layer = amount > 0 ? scenes()->getCurrentLayerByLevel(flightLevel) : nullptr;
     if (!layer) return;
     constexpr float way = 0.5f, rest = 1.25f;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     const Point centre(window.width / 2, window.height / 2);
     ColorLayer* shade = ColorLayer::create({0, 0, 0, 125}, window.width, window.height);
     Node* prize = prizeOf(item->stringForKey("itemId"), amount, up);
@@ -220,7 +220,7 @@ void PortActController::flyToolReward(const Array* items, bool up) {
     prize->setScale(0);
     shade->addChild(prize);
     layer->addChild(shade);
-    SoundController::sharedSound()->playEffects("ui_loteryrwd");
+    playSound("ui_loteryrwd");
     prize->runAction(Sequence::create(
         Spawn::create(EaseBackOut::create(ScaleTo::create(way, 1)),
                       EaseBackOut::create(MoveTo::create(way, centre + Point(0, up ? 90 : -90)))),

@@ -65,9 +65,7 @@ void GeneralManager::resetGeneralAbility(GeneralInfo& general, const std::string
 
 // Points
 
-int GeneralManager::pointsOfPlayerLevel() {
-    return CCRapidXMLParser::getInstance()->getObjectByKey(plus(PlayerInfo::levelRows, data()->playerInfo.level))->intForKey("endowment");
-}
+int GeneralManager::pointsOfPlayerLevel() { return rowOfLevel(PlayerInfo::levelRows, data()->playerInfo.level)->intForKey("endowment"); }
 
 int GeneralManager::getTotalUsedSkillPoint(const GeneralInfo& general) const {
     int used = 0;

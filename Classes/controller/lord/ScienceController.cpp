@@ -39,8 +39,6 @@ const EnterInitStep s_levels(44, [](Dictionary*) {
     if (!data()->scienceInfo.isStateKnown) request::researchStates();
 });
 
-Dictionary* rowOfLevel(int typeId, int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(typeId + level); }
-
 void raiseEffect(int effect, int gain) {
     const int capacityBefore = fullWallDefence();
     data()->effectValues[effect] += static_cast<float>(gain);

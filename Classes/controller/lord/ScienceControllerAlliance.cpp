@@ -1,6 +1,6 @@
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/lord/ScienceController.h"
@@ -72,7 +72,7 @@ void ScienceController::onQuitAlliance() {
 
 bool ScienceController::doResearchAllSc(int id) {
     if (findResearchingAlSc() > 0) {
-        CCCommonUtils::flyHint("", "", lang("115807", ""), 3);
+        showHint(lang("115807", ""));
         return false;
     }
     (new AllScienceResearchCommand(id))->sendAndRelease(Outcome().blocking());

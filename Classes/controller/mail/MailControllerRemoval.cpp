@@ -4,8 +4,8 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/request/mail.h"
@@ -37,8 +37,7 @@ MailController::Removal fateOf(const MailInfo& mail) {
 }
 
 void tellWhatStays(MailController::Removal worst) {
-    if (worst != MailController::Removed)
-        CCCommonUtils::flyHint("", "", lang(worst == MailController::KeptForReward ? "105507" : "160015"));
+    if (worst != MailController::Removed) flyHintById(worst == MailController::KeptForReward ? "105507" : "160015");
 }
 
 /// The tabs' numbers in the reply to a batch deletion: one lower than in `MailInfo::Tab`.

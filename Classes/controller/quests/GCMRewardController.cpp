@@ -59,7 +59,7 @@ void takeGenerals(const Dictionary* holder, Array* pairs) {
 }
 
 Point windowMiddle() {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     return {window.width / 2, window.height / 2};
 }
 

@@ -352,7 +352,7 @@ void GuideController::startScienceGuide() {
 
 void GuideController::goToMainScence(float) {
     if (!m_scienceGuidePending) return;
-    if (scenes()->getCurrentSceneId() == SCENE_ID_MAIN)
+    if (scenes()->isInCity())
         popups()->removeAllPopupView();
     else if (buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE) <= 0)
         return scenes()->gotoSceneById(SCENE_ID_MAIN);

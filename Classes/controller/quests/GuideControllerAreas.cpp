@@ -149,7 +149,7 @@ Rect holeOver(const Node* node, const Area& area) {
 /// Whether the area is clear of the window's edges and of the HUD's bars.
 bool isInPlainView(Rect place) {
     constexpr float bottomBars = 200, topBars = 150;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     return place.origin.x >= 0 && place.origin.x + place.size.width <= window.width && place.origin.y >= bottomBars &&
            place.origin.y + place.size.height <= window.height - topBars;
 }

@@ -48,7 +48,7 @@ void tellWorkIn(int buildingType) {
     const QueueInfo* queue = QueueController::find(queueId);
     if (!queue || queue->updateTime <= now()) return;
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
-    CCCommonUtils::flyHint("", "", queueType == TYPE_HOSPITAL ? lang("220144") : lang("220143", work));
+    showHint(queueType == TYPE_HOSPITAL ? lang("220144") : lang("220143", work));
 }
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
@@ -261,7 +261,7 @@ void QuestController::followQuest(const QuestInfo* quest) {
         if (!quest->wantsLand) flyHintById("client.noFreePlot");
         ImperialScene::current()->showNextLand();
     } else if (quest->goalType == QuestInfo::Building) {
-        CCCommonUtils::flyHint("", "", lang("client.buildFirst", CCCommonUtils::getNameById(std::to_string(quest->goal))));
+        showHint(lang("client.buildFirst", CCCommonUtils::getNameById(std::to_string(quest->goal))));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
@@ -161,7 +162,7 @@ void PayController::onGetPayInfoResult(HttpClient*, HttpResponse* response) {
     m_payState = Idle;
     if (response->getResponseData().empty()) return;
     const Json answer = Json::parse(response->getResponseData(), "the purchase server's answer");
-    CCCommonUtils::flyHint("", "", answer.getInt("code", 1) == 0 ? lang("240036") : answer.getString("msg", "wrong"));
+    showHint(answer.getInt("code", 1) == 0 ? lang("240036") : answer.getString("msg", "wrong"));
 }
 
 }

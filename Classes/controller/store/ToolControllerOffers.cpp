@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/answers.h"
 #include "Classes/command/store/ToolCommands.h"
 #include "Classes/controller/GameController.h"
@@ -198,7 +199,7 @@ void ToolController::retGetMakeTool(Dictionary* answer) {
     if (!made) return;
     pushAddTool(made);
     flyToolReward(made->intForKey("itemId"));
-    CCCommonUtils::flyHint("", "", lang("102381", CCCommonUtils::getNameById(made->stringForKey("itemId"))));
+    showHint(lang("102381", CCCommonUtils::getNameById(made->stringForKey("itemId"))));
 }
 
 void ToolController::pushAddTool(Dictionary* item) {
@@ -213,7 +214,7 @@ void ToolController::flyToolReward(int itemId) {
     Layer* level = scenes()->getCurrentLayerByLevel(rewardLevel);
     if (item == items.end() || !item->second.itemId || !level) return;
     constexpr float move = 0.5f, rest = 1.25f;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     const Point centre(window.width / 2, window.height / 2);
     Node* node = heldUp(item->second);
     node->setPosition(centre);

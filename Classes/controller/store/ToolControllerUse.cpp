@@ -109,7 +109,7 @@ bool ToolController::isRefused(const ToolInfo& item) const {
     if (isShieldRefused(item)) return true;
     const int neededLevel = std::max(item.lvLimit, unlockLevel(item));
     if (buildings()->getMainCityLv() >= neededLevel) return isStaminaRefused(item);
-    CCCommonUtils::flyHint("", "", lang("240018", std::to_string(neededLevel), item.getName()));
+    showHint(lang("240018", std::to_string(neededLevel), item.getName()));
     return true;
 }
 

@@ -4,7 +4,7 @@
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -244,7 +244,7 @@ void WorldController::comeHome(const MarchInfo& march) {
     if (march.isScripted() || march.getSoldierCount() <= 0) return;
     updateTroop(march.uuid);
     hintHomecoming(march);
-    SoundController::sharedSound()->playEffects("world_march");
+    playSound("world_march");
 }
 
 void WorldController::updateTroop(const std::string&) { request::troopsAndResources(Outcome(this).granted(&WorldController::onTroopBack)); }
@@ -269,7 +269,7 @@ void WorldController::onTroopBack(Object* answer) {
 void WorldController::addGuideData() {
     constexpr int secondsGone = 10000, secondsLeft = 5000;
     const Point offsets[] = {{-4, -4}, {-1, 4}, {4, -1}};
-    SoundController::sharedSound()->playEffects("world_march");
+    playSound("world_march");
     const int time = static_cast<int>(getTime());
     Array* rows = Array::create();
     for (int i = 0; i < 3; ++i) rows->addObject(madeUpMarch(i + 1, cityPoint, offsets[i], i, time - secondsGone, time + secondsLeft));

@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -99,7 +99,7 @@ void WorldController::sendTileDetailReq(int index, const Outcome& outcome) {
 void WorldController::sendClientPushRequest(ClientWorldPushType) { request::incomingMarches(); }
 
 void WorldController::onCityMoved(int index) {
-    SoundController::sharedSound()->playEffects("harvest_light");
+    playSound("harvest_light");
     // Clear the hostile marches: they were heading for the old location, where they will find no city.
     watchtower()->enemies.clear();
     cityPoint = getPointByIndex(static_cast<unsigned>(index));

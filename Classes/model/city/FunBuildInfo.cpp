@@ -39,7 +39,7 @@ std::string parasAfter(const Dictionary* row, int nextId) {
 }
 
 void announceNextLevel(const FunBuildInfo& building) {
-    const Dictionary* next = CCRapidXMLParser::getInstance()->getObjectByKey(building.type + building.level + 1);
+    const Dictionary* next = rowOfLevel(building.type, building.level + 1);
     if (!next->count()) return;
     // Copy the row, because the table's own row must not change.
     Dictionary* row = Dictionary::create();

@@ -88,7 +88,7 @@ void ScienceInfo::initScienceState(Array* states) {
         if (!state || !state->count()) return;
         ScienceItemInfo* science = find(state->intForKey("type"));
         if (!science) continue;
-        Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(plus(state->intForKey("type"), state->intForKey("level")));
+        Dictionary* row = rowOfLevel(state->intForKey("type"), state->intForKey("level"));
         if (!row->count()) continue;
         science->initXmlInfo(row);
         science->initItemInfo(state);

@@ -51,7 +51,7 @@ Dictionary* worldOf(const DseInit& state) {
 Dictionary* effectsOf(const DseInit& state) {
     std::map<std::string, int> sums;
     for (const ExScience& science : state.science()) {
-        const Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(plus(science.id(), science.level()));
+        const Dictionary* row = rowOfLevel(science.id(), science.level());
         std::vector<std::string> ids, values;
         CCCommonUtils::splitString(row->stringForKey("para1"), "|", ids);
         CCCommonUtils::splitString(row->stringForKey("para2"), "|", values);

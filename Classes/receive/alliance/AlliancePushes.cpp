@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -129,7 +130,7 @@ void AlliacnePushHelpNew::handleResponse(Dictionary* help) {
 void AlliacnePushHelpUpdate::handleResponse(Dictionary* help) {
     if (!help) return;
     if (isOwn(help)) {
-        if (const std::string text = thanks(help); !text.empty()) CCCommonUtils::flyHint("", "", text);
+        if (const std::string text = thanks(help); !text.empty()) showHint(text);
         shortenJob(help->stringForKey("queueId"), help->intForKey("updateTime"));
     } else if (help->intForKey("nowCount") >= help->intForKey("maxCount")) {
         // The job has received all possible help, so the player can no longer help with it.

@@ -1,8 +1,8 @@
 #include "Classes/receive/facebook/MinePushes.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/facebook/SocialController.h"
 #include "Classes/net/PushBase.h"
 
@@ -16,7 +16,7 @@ const EnterPush s_help("mine.help.push", &MineHelpPush::handleResponse);
 void MineCallHelpPush::handleResponse(Dictionary* push) {
     Dictionary* call = push ? push->dictForKey("params") : nullptr;
     if (!call) return;
-    if (const std::string name = call->stringForKey("fbName"); !name.empty()) CCCommonUtils::flyHint("", "", lang("107076", name));
+    if (const std::string name = call->stringForKey("fbName"); !name.empty()) showHint(lang("107076", name));
     if (!call->stringForKey("fId").empty()) post("msg_facebook_help_change", call);
 }
 
@@ -25,7 +25,7 @@ void MineHelpPush::handleResponse(Dictionary* push) {
     if (!help) return;
     SocialController* mine = SocialController::getInstance();
     if (help->doubleForKey("time") != 0 && !mine->isDigging()) ++mine->miner;
-    if (const std::string name = help->stringForKey("name"); !name.empty()) CCCommonUtils::flyHint("", "", lang("107075", name));
+    if (const std::string name = help->stringForKey("name"); !name.empty()) showHint(lang("107075", name));
 }
 
 }

@@ -104,7 +104,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reply.reward(), rewards);
     const std::string gained = prizes()->takeForHint(rewards);
-    if (!gained.empty()) CCCommonUtils::flyHint("", "", gained);
+    if (!gained.empty()) showHint(gained);
     if (collected != levelOfFirstLesson) return;
     popups()->removeAllPopupView();
     guide()->setGuide("3070830");

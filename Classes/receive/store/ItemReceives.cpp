@@ -1,8 +1,8 @@
 #include "Classes/receive/store/ItemReceives.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -100,7 +100,7 @@ void BuyItemReceive::handleResponse(const DseBuyItem& reply, int index) {
 void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {
     const request::UsedItem asked = request::usedItem(index);
     if (reply.ret() != 0) {
-        CCCommonUtils::flyHint("", "", lang("160023") + ":" + std::to_string(reply.ret()));
+        showHint(lang("160023") + ":" + std::to_string(reply.ret()));
         items()->retUseTool(rowOf({{"errorCode", reply.ret()}}));
         return;
     }

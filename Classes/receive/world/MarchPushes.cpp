@@ -5,7 +5,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -51,7 +51,7 @@ constexpr Hint hasFought{"200285", "200286"}, hasScouted{"200290", "200291"}, ha
 /// Returns the open map; null while the player views another kingdom, where the player's own marches change nothing.
 WorldMapView* mapOfHome() { return data()->playerInfo.isInSelfServer() ? WorldMapView::instance() : nullptr; }
 
-void playMarchSound() { SoundController::sharedSound()->playEffects("world_march"); }
+void playMarchSound() { playSound("world_march"); }
 
 /// Shows the hint if the march is the player's own.
 void tell(const MarchInfo& march, Hint hint) {

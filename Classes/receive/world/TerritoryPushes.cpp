@@ -1,7 +1,7 @@
 #include "Classes/receive/world/TerritoryPushes.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/net/PushBase.h"
@@ -36,7 +36,7 @@ void updateWorkers(const Dictionary* params, Building building) {
     } else if (building != Building::Hall) {
         return;
     }
-    SoundController::sharedSound()->playEffects("world_march");
+    playSound("world_march");
     queues()->addMarchQueueInfo(march->uuid);
 }
 

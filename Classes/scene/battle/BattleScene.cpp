@@ -103,7 +103,7 @@ void BattleScene::setSpeed(float factor) {
 // Creation of both sides' units
 
 void BattleScene::setView() {
-    const int height = static_cast<int>(Director::getInstance()->getWinSize().height), half = height / 2;
+    const int height = static_cast<int>(windowSize().height), half = height / 2;
     HFViewport* viewport = HFViewport::create();
     viewport->setViewPortTarget(m_battleNode);
     viewport->setSceneSize(fieldWidth, height);

@@ -6,6 +6,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/scene/battle/BattleArmy.h"
@@ -26,7 +27,7 @@ const EnterSceneView<BattlefieldScene> s_entry("BattlefieldScene", SCENE_ID_BATT
 
 /// Returns the position of the layer that brings `point` to the middle of the window.
 Point positionToSee(Point point) {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     return Point(window.width, window.height) / 2 - point;
 }
 
@@ -159,7 +160,7 @@ void BattlefieldScene::guidSoldier(float) { post("guide_index_change", String::c
 // Second act of the siege
 
 void BattlefieldScene::noticeToGen(Object*) {
-    SoundController::sharedSound()->playEffects("guide_begin");
+    playSound("guide_begin");
     m_attackingGeneral->playAnimation(SOLDIER_ATTACK, 0, Callback::createWeak(this, &BattlefieldScene::startAttack), 0, 1);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/scene/cropscene/CityCamera.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 
 namespace game {
@@ -123,7 +124,7 @@ void CityCamera::stepBack() {
 }
 
 void CityCamera::widen(float) {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     const Point middle(window.width / 2, window.height / 2);
     show(m_map->convertToNodeSpace(middle), middle, wideScale, 0.5f, true);
 }

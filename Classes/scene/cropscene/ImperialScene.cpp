@@ -117,7 +117,7 @@ bool ImperialScene::init() {
     m_topLayer = addLayer(TopOrder);
     m_camera = CityCamera::create(m_touchLayer);
     m_camera->setTouchDelegate(this);
-    if (opensAtPort()) m_camera->updatePosition({portViewX, Director::getInstance()->getWinSize().height - mapSize.height});
+    if (opensAtPort()) m_camera->updatePosition({portViewX, windowSize().height - mapSize.height});
     addChild(m_camera);
     followMovedServer();
     if (!data()->isXmlDownloadStarted) scheduleOnce(&ImperialScene::downloadXML, dataUpdateDelay);

@@ -34,7 +34,7 @@ Point shareOf(int focus) {
 }
 
 Point inWindow(Point share) {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     return {window.width * share.x, window.height * share.y};
 }
 }

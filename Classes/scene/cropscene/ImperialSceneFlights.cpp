@@ -1,7 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -49,7 +49,7 @@ void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
     }
     if (type < 0 || type >= static_cast<int>(std::size(harvests)) || !UIComponent::exists()) return;
     const Harvest& harvest = harvests[type];
-    SoundController::sharedSound()->playEffects(harvest.sound);
+    playSound(harvest.sound);
     const Point from = getSceenPt(node->getCentre().x, node->getCentre().y);
     const Point to = resourceIcon(type)->convertToWorldSpaceAR({});
     const int count = std::clamp(amount / amountOfIcon, fewestIcons, mostIcons);
@@ -75,7 +75,7 @@ void ImperialScene::flyJianBall(int buildingId, int, bool) {
 void ImperialScene::onPowerADD(Object*) { flyBall(buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE), FlyPower); }
 
 void ImperialScene::onFlyTroopParticle(float x, float y, int kind) {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     if (kind != FlyExperience) playFlyTroopParticle({x, y}, {window.width / 2, window.height - 80}, powerArrival);
     if (kind != FlyPower) playFlyTroopParticle({x, y}, {80, window.height - 80}, "msg.show.exp.particle");
 }

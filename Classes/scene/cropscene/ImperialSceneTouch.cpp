@@ -1,5 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
@@ -90,7 +90,7 @@ void ImperialScene::tapElsewhere(Touch* touch) {
     for (CityNode* place : places)
         if (place && place->ccTouchBegan(touch)) return place->ccTouchEnded(touch);
     if (isTouchInside(m_desNode1, touch)) {
-        SoundController::sharedSound()->playEffects("ui_confirm");
+        playTapSound();
         CCCommonUtils::showHelpShiftFAQ();
     } else if (UIComponent::exists() && !isTouchInside(m_FountainTouchNode, touch)) {
         hud()->onClickEffShow(touch->getLocation());
@@ -103,7 +103,7 @@ void ImperialScene::canSingleTouch(float) { m_isTouchLocked = false; }
 
 void ImperialScene::onShowBtnsView(float x, float y, int buildingId) {
     const auto sound = s_sounds.find(buildingId / 1000);
-    SoundController::sharedSound()->playEffects(sound == s_sounds.end() ? "city_building" : sound->second);
+    playSound(sound == s_sounds.end() ? "city_building" : sound->second);
     m_ring->setPosition(x, y);
     m_ring->doShow(buildingId);
 }

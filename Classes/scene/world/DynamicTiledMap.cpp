@@ -78,7 +78,7 @@ void DynamicTiledMap::setPosition(Point position) {
 void DynamicTiledMap::setScale(float scale) {
     TiledMap::setScale(scale);
     if (scale <= 0) return;
-    const Size half = Director::getInstance()->getWinSize() / (2 * scale);
+    const Size half = windowSize() / (2 * scale);
     const int spareCells = 3;
     setWindow(std::max(windowColumns / 2, static_cast<int>(half.width / tileSize.width) + freeColumns + spareCells),
               std::max(windowRows / 2, static_cast<int>(half.height / halfHeight) + freeRows + 2 * spareCells));

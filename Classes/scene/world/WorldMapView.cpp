@@ -48,7 +48,7 @@ bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchang
 float leastZoomOfWindow() {
     constexpr int mostRowsOnView = 40;
     constexpr float rowHeight = DynamicTiledMap::tileSize.height / 2;
-    return Director::getInstance()->getWinSize().height / (mostRowsOnView * rowHeight);
+    return windowSize().height / (mostRowsOnView * rowHeight);
 }
 
 std::string throneCountdown(const WorldActivityInfo& war, int state, double now) {

@@ -56,7 +56,7 @@ Node* staminaCost(Point place) {
 
 void showStaminaSpent() {
     Layer* layer = scenes()->getCurrentLayerByLevel(effectLevel);
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     const Point middle(window.width / 2, window.height / 2);
     layer->addChild(staminaStars({50, window.height - 50}, middle));
     layer->addChild(staminaCost(middle));

@@ -2,8 +2,8 @@
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/GUI/ButtonNode.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/effects/CCLineBatchedSprite.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -187,7 +187,7 @@ bool WorldMapView::moveMarch(MarchInfo& march, double now, float seconds) {
         m_state->nearWindow.intersectsRect(Rect(next - Point(formationDepth, formationDepth), Size(2, 2) * formationDepth)));
     if (drawing.button) drawing.button->setPosition(next);
     if (followedMarch == march.uuid) {
-        const Size half = Director::getInstance()->getWinSize() / 2;
+        const Size half = windowSize() / 2;
         m_state->viewport->updatePosition(Point(half.width, half.height) - next * m_state->map->getScale());
     }
     return !hadFigure;
@@ -221,7 +221,7 @@ Node* WorldMapView::createMarchSprite(MarchInfo& march) {
     if (drawing.holder->getParent() != layer) layer->addChild(drawing.holder, 0, march.marchTag);
     if (fights) {
         drawing.army->attck();
-        SoundController::sharedSound()->playEffects("world_attack");
+        playSound("world_attack");
     } else {
         drawing.army->walk();
     }

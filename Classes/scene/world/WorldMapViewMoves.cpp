@@ -26,8 +26,6 @@ constexpr Color4 foreignShade{0, 0, 0, 80};
 constexpr float pointsInAMile = 100, glideTime = 1;
 constexpr int guidedRequest = 3070470;
 
-Size window() { return Director::getInstance()->getWinSize(); }
-
 void showOnlyInside(const Node* layer, const Rect& area) {
     for (Node* child : layer->getChildren()) child->setVisible(area.containsPoint(child->getPosition()));
 }
@@ -39,7 +37,7 @@ void WorldMapView::gotoTilePoint(Point point, bool force) {
     DynamicTiledMap* map = m_state->map;
     map->isRequestSent = false;
     m_state->viewport->unscheduleAll();
-    const Point middle(window().width / 2, window().height / 2);
+    const Point middle(windowSize().width / 2, windowSize().height / 2);
     m_state->viewport->updatePosition(middle - DynamicTiledMap::getViewPointByNewViewPoint(point) * map->getScale());
     showCoordinates(point);
     const bool needsAnswer = force || world()->pendingTargetTile != -1 || !world()->pendingMarchUuid.empty();
@@ -169,7 +167,7 @@ void WorldMapView::updateDirection() {
     if (!UIComponent::exists() || !m_state->viewport) return;
     const Point city = DynamicTiledMap::getViewPointByNewViewPoint(world()->cityPoint);
     const Point centre = m_state->viewport->getCurrentCenterGridPoint(), way = centre - city;
-    const bool isFar = std::abs(way.x) > window().width / 2 || std::abs(way.y) > window().height / 2;
+    const bool isFar = std::abs(way.x) > windowSize().width / 2 || std::abs(way.y) > windowSize().height / 2;
     const float rotation = 180 - CCMathUtils::getAngle(city, centre);
     hud()->m_directionNode->setVisible(isFar && data()->playerInfo.isInSelfServer());
     hud()->m_directionNode->setRotation(rotation);
@@ -182,7 +180,7 @@ void WorldMapView::hideWhatIsOffScreen() {
     if (!m_state->viewport) return;
     const Size margin = DynamicTiledMap::tileSize;
     m_state->nearWindow =
-        m_state->map->nodeToParentTransform().inverted().apply(Rect({-margin.width, -margin.height}, window() + margin * 2));
+        m_state->map->nodeToParentTransform().inverted().apply(Rect({-margin.width, -margin.height}, windowSize() + margin * 2));
     showOnlyInside(m_state->layers.unbatched, m_state->nearWindow);
     showOnlyInside(m_state->layers.texts, m_state->nearWindow);
 }

@@ -3,7 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -28,8 +28,6 @@ constexpr int highlightTag = 2000000, highlightZ = 9, pulseOpacity = 128;
 constexpr float pulseTime = 0.5f;
 constexpr int ironField = 2, silverField = 3;
 
-void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
-
 bool tutorialAllows(const WorldCityInfo& tile) {
     const std::string area = guide()->isInTutorial() ? CCCommonUtils::getPropById(guide()->getCurrentId(), "area") : "";
     return area == "WL_monster" ? tile.type == FieldMonsterTile : area != "WL_food" || tile.type == ResourceFieldTile;
@@ -40,7 +38,7 @@ bool mayGather(int resourceType) {
     const FunBuildController* city = buildings();
     const int level = resourceType == ironField ? city->constants.ironLevel : resourceType == silverField ? city->constants.stoneLevel : 0;
     if (city->getMainCityLv() >= level) return true;
-    CCCommonUtils::flyHint("", "", lang("200116", CC_ITOA(level), lang(resourceType == ironField ? "200105" : "200104")));
+    showHint(lang("200116", CC_ITOA(level), lang(resourceType == ironField ? "200105" : "200104")));
     return false;
 }
 
@@ -67,18 +65,18 @@ void WorldMapView::doTilePanelOpen(int index) {
     m_state->openedTile = tile->mainIndex();
     switch (tile->type) {
         case OriginTile:
-            play("world_space");
+            playSound("world_space");
             BlankTile::create(*tile);
             return startPulse(*tile);
         case CityTile:
         case CampTile:
-            play(tile->type == CityTile ? "city_castle" : "world_space");
+            playSound(tile->type == CityTile ? "city_castle" : "world_space");
             PlayerTile::create(*tile);
             return startPulse(*tile);
         case ResourceFieldTile: return openResourceTile(*tile);
         case FieldMonsterTile: return openMonsterTile(*tile);
         case ThroneSeatTile: {
-            play("city_castle");
+            playSound("city_castle");
             WorldCityInfo& front = world()->tileAt(labelTileOf(tile->parentCityIndex));
             if (!isThroneOpen(front)) return;
             ThroneTile::create(front);
@@ -89,7 +87,7 @@ void WorldMapView::doTilePanelOpen(int index) {
 
 void WorldMapView::openResourceTile(WorldCityInfo& tile) {
     constexpr const char* sounds[] = {"city_wood", "city_farm", "city_iron", "city_mithril", "city_iron", "city_iron"};
-    if (static_cast<unsigned>(tile.resourceType) < std::size(sounds)) play(sounds[tile.resourceType]);
+    if (static_cast<unsigned>(tile.resourceType) < std::size(sounds)) playSound(sounds[tile.resourceType]);
     if (!mayGather(tile.resourceType)) return;
     if (data()->playerInfo.isInSelfServer()) ResourceTile::create(tile);
     startPulse(tile);
@@ -97,7 +95,7 @@ void WorldMapView::openResourceTile(WorldCityInfo& tile) {
 
 void WorldMapView::openMonsterTile(WorldCityInfo& tile) {
     if (dynamic_cast<WildMonsterPopUp*>(popups()->getCurrentPopupView())) return;
-    play("world_monster");
+    playSound("world_monster");
     const auto open = popups()->whileHere([this](Object* popup) { addPopupView1(popup); });
     const auto opens = [this, open, popup = Ref<Object>(WildMonsterPopUp::create(tile))](Object*) {
         updateClickState();

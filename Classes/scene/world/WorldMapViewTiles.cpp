@@ -73,7 +73,7 @@ bool isEmptyCell(Point cell) {
 }
 
 void openInvitedMove(int index, const std::string& mailUid) {
-    const Size half = Director::getInstance()->getWinSize() / 2;
+    const Size half = windowSize() / 2;
     popups()->setTouchPos({half.width - DynamicTiledMap::tileSize.width / 2, half.height});
     MoveCityPopUpView* move = MoveCityPopUpView::create(index);
     if (move) move->addMailUid(mailUid);

@@ -91,7 +91,7 @@ void FlyHint::findPlace(float) {
     // The level-up window covers both possible places, so the hint waits until that window has closed.
     if (!m_isUnfolded && UserUpgradeView::exists()) return;
     if (!m_isUnfolded) unfold();
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     const float half = m_bgScaSp->getContentSize().height / 2;
     setPosition(window.width / 2, isTakenUpTo(roomBelow + 2 * half) ? window.height - roomAbove - half : roomBelow + half);
 }

@@ -1,5 +1,6 @@
 #include "Classes/view/guiExt/TouchSprite.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 
@@ -13,7 +14,7 @@ TouchSprite* TouchSprite::create() { return initialised(new TouchSprite); }
 
 bool TouchSprite::init() {
     if (!Node::init()) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     addChild(DoubleTapGuard::create());
     if (Layer* layer = scenes()->getCurrentLayerByLevel(recorderLevel)) layer->addChild(this);
     return true;

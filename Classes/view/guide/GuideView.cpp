@@ -17,8 +17,6 @@ constexpr float coverAlpha = 0.7f;
 constexpr int coverOpacity = 180;
 constexpr BlendFunc alphaBlend{0x0302, 0x0303}, erasing{0, 0x0303};
 
-Size window() { return Director::getInstance()->getWinSize(); }
-
 /// Returns true if a dialog with a question is open, such as the one after a lost connection. The player must be able to answer it,
 /// although no step of the tutorial highlights it.
 bool isQuestionOpen() { return dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()); }
@@ -92,10 +90,10 @@ void GuideView::onExit() {
 
 void GuideView::showCover() {
     if (!m_cover) {
-        m_cover = RenderTexture::create(static_cast<int>(window().width), static_cast<int>(window().height));
+        m_cover = RenderTexture::create(static_cast<int>(windowSize().width), static_cast<int>(windowSize().height));
         m_cover->getSprite()->setBlendFunc(alphaBlend);
         drawCover();
-        m_cover->setPosition(window().width / 2, window().height / 2);
+        m_cover->setPosition(windowSize().width / 2, windowSize().height / 2);
     }
     if (!m_cover->getParent()) addChild(m_cover, -1);
 }
@@ -178,7 +176,7 @@ void GuideView::doPlot(const std::string& plotId, bool withCover) {
     NewPlotView* dialog = plotId.empty() ? nullptr : NewPlotView::create(plotId);
     if (!dialog) return;
     if (withCover) restoreCover();
-    dialog->setPositionX((window().width - dialog->getContentSize().width) / 2);
+    dialog->setPositionX((windowSize().width - dialog->getContentSize().width) / 2);
     m_content->addChild(dialog);
 }
 

@@ -6,7 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/GuideController.h"
 
@@ -52,7 +52,7 @@ bool NewPlotView::init(const std::string& plotId) {
     m_atkBtn->setVisible(false);
     refreshWord();
     playMove();
-    SoundController::sharedSound()->playEffects("ui_guide");
+    playSound("ui_guide");
     return true;
 }
 
@@ -173,12 +173,12 @@ bool GuidePlotView::init(const std::string& textId) {
     constexpr float captionHeight = 320;
     m_textId = textId;
     if (!CCBLoadFile("GuidePlotViewCCB", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     m_contentText->setString(lang(textId));
     if (textId == sceneCaption)
         playScene();
     else
-        setPositionY(captionHeight - Director::getInstance()->getWinSize().height / 2);
+        setPositionY(captionHeight - windowSize().height / 2);
     return true;
 }
 

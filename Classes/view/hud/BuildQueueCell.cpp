@@ -8,7 +8,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -188,7 +187,7 @@ bool BuildQueueCell::ccTouchBegan(Touch* touch) { return isShown() && isTouchIns
 
 void BuildQueueCell::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_touchNode, touch)) return;
-    SoundController::sharedSound()->playEffects("city_building");
+    playSound("city_building");
     if (UIComponent::exists()) hud()->cancelMoveBuild();
     switch (m_state) {
         case Locked: askToHire(); break;

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -27,7 +28,6 @@ namespace game {
 namespace {
 Ref<UIComponent> s_instance;
 
-constexpr float layoutHeight = 852;
 /// When amounts of resources change, floating texts show the difference. They appear at this distance from the window's top, in points:
 /// below the lord's portrait and the resources.
 constexpr float belowPlates = 112;
@@ -36,7 +36,6 @@ constexpr Color3 titleColor{250, 224, 183};
 /// The quest line is highlighted after this many seconds without activity.
 constexpr int questPromptSeconds = 6;
 
-Size window() { return Director::getInstance()->getWinSize(); }
 }
 
 // Creation of the main HUD
@@ -109,7 +108,7 @@ void UIComponent::addOwnNodes() {
     m_goldCounter = UIComponentGold::create(data()->playerInfo.gold);
     m_nodeGoldIcon->addChild(m_goldCounter);
     m_flyingTexts = Node::create();
-    m_flyingTexts->setPosition(0, window().height - belowPlates);
+    m_flyingTexts->setPosition(0, windowSize().height - belowPlates);
     addChild(m_flyingTexts);
     m_clickEffects = Node::create();
     addChild(m_clickEffects);
@@ -129,7 +128,7 @@ void UIComponent::addOwnNodes() {
 }
 
 void UIComponent::stretchToWindow() {
-    float extra = window().height - layoutHeight;
+    float extra = windowSize().height - layoutHeight;
     m_bottomNode->setPositionY(m_bottomNode->getPositionY() - extra);
     m_bottomY = m_bottomNode->getPositionY();
     for (NineSlice* bar : std::initializer_list<NineSlice*>{m_leftBar9Spr, m_rightBar9Spr, m_blackSide})

@@ -29,7 +29,6 @@ namespace {
 // Tags of child nodes of the fire warning. The warning about attacks has only the child with `effectTag`.
 constexpr int pictureTag = 88, effectTag = 99, lightTag = 199;
 
-bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }
 const PlayerInfo& player() { return data()->playerInfo; }
 
 }
@@ -114,7 +113,7 @@ void UIComponent::resetRepayActivity(Object*) {
 // Warnings about fire and attacks
 
 void UIComponent::checkCityFire() {
-    const bool burns = isInCity() && world()->getTime() < data()->cityFireTime;
+    const bool burns = scenes()->isInCity() && world()->getTime() < data()->cityFireTime;
     m_fireNode->setVisible(burns);
     Node* effects = m_fireNode->getChildByTag(effectTag);
     if (!effects) return;
@@ -156,7 +155,7 @@ void UIComponent::showFrameEff(Object*) {
     const int severity = watchtower()->severity;
     if (std::find(std::begin(attacks), std::end(attacks), severity) == std::end(attacks)) return;
     NineSlice* frame = CCLoadSprite::createScale9Sprite("Skeleton/Single/red_frame_test.png");
-    frame->setContentSize(Director::getInstance()->getWinSize());
+    frame->setContentSize(windowSize());
     frame->setOpacity(0);
     frame->runAction(RepeatForever::create(Sequence::create(FadeTo::create(1, 200), FadeTo::create(1, 0))));
     m_frameEffNode->addChild(frame);

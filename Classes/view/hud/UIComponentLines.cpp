@@ -7,7 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -221,13 +221,13 @@ void UIComponent::hideQuestRect() {
 }
 
 void UIComponent::showQuest() {
-    SoundController::sharedSound()->playEffects("ui_open");
+    playSound("ui_open");
     popups()->openPage(AchievementNewPopUpView::create());
     tellTutorial("UI_achievement");
 }
 
 void UIComponent::onClickTarget() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     tellTutorial("UI_target");
     quests()->followQuest(m_quest);
 }

@@ -4,7 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/shell/HelpshiftLumo.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -40,9 +40,6 @@ void show(Nodes nodes) {
 void hide(Nodes nodes) {
     for (Node* node : nodes) node->setVisible(false);
 }
-
-bool isInCity() { return scenes()->getCurrentSceneId() == SCENE_ID_MAIN; }
-float windowHeight() { return Director::getInstance()->getWinSize().height; }
 
 /// The help for new players is offered up to this level of the castle.
 constexpr int helpedLevels = 9;
@@ -109,7 +106,7 @@ std::string UIComponent::helpSetting() { return "isNewUserHelpOn_" + defaults()-
 void UIComponent::offerHelp() {
     if (!HelpshiftLumo::hasPages() || buildings()->getMainCityLv() > helpedLevels) return;
     if (defaults()->getBoolForKey(helpSetting())) return;
-    m_newuserHelpNode->setPositionY(windowHeight() / 2);
+    m_newuserHelpNode->setPositionY(windowSize().height / 2);
     m_newuserHelpNode->setVisible(true);
 }
 
@@ -120,7 +117,7 @@ void UIComponent::playFirstVisitSound() {
     const bool isFirst = settings->getIntegerForKey(key) == 0;
     const bool isReset = std::exchange(world()->isFirstVisit, false);
     if (!isFirst && !isReset) return;
-    if (isFirst) SoundController::sharedSound()->playEffects("ui_confirm");
+    if (isFirst) playTapSound();
     settings->setIntegerForKey(key, isReset ? 0 : 1);
     settings->flush();
 }
@@ -143,14 +140,14 @@ void UIComponent::showResourceBar(bool visible) {
 
 void UIComponent::showNormalPopup() {
     showTitleBar();
-    if (isInCity()) m_goldNode->setVisible(true);
+    if (scenes()->isInCity()) m_goldNode->setVisible(true);
 }
 
 void UIComponent::showTitleBar() {
     show({m_uiTitle, m_popupReturnBtn, m_popupTitleName, m_popupTitleLevel, m_powerAndBgNode, m_inUiTitle});
     hide({m_UIQuestNode, m_fireNode, m_mainControlNode, m_worldUINode});
-    m_world->setVisible(!isInCity());
-    if (!isInCity()) m_homeBack->setVisible(false);
+    m_world->setVisible(!scenes()->isInCity());
+    if (!scenes()->isInCity()) m_homeBack->setVisible(false);
 }
 
 void UIComponent::resetForPopup() {
@@ -293,7 +290,7 @@ void UIComponent::setPopupTitleName(const std::string& title, const std::string&
 void UIComponent::setCrossServiceNodeVisible(bool visible) {
     constexpr float belowTop = 430;
     m_csNode->setVisible(visible && data()->isCrossFight);
-    m_csNode->setPositionY(windowHeight() - belowTop);
+    m_csNode->setPositionY(windowSize().height - belowTop);
 }
 
 void UIComponent::updateFavoriteIconVisible(bool visible) { m_faveNode->setVisible(visible); }

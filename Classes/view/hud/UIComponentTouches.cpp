@@ -1,9 +1,7 @@
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/DataRecordCommand.h"
@@ -58,7 +56,6 @@ constexpr int lightTag = 99995;
 /// A touch that moves farther than this, in points, is a drag and opens nothing.
 constexpr float tapWay = 30;
 
-void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
 bool isStore() { return data()->publishChannel != "common"; }
 bool isNothingOpen() { return popups()->getCurrViewCount() == 0; }
 }
@@ -139,7 +136,7 @@ void UIComponent::lightStore(Node* node) {
 }
 
 void UIComponent::openResource(ResourceType type) {
-    play("ui_confirm");
+    playTapSound();
     popups()->visit(UseResToolView::create(static_cast<int>(type)));
 }
 
@@ -156,7 +153,7 @@ void UIComponent::swipeChat(float way) {
 }
 
 void UIComponent::onChatBtnClick() {
-    play("ui_confirm");
+    playTapSound();
     ChatView::openChannel(m_chatChannel == AllianceChat ? AllianceChat : CountryChat);
 }
 
@@ -175,14 +172,14 @@ void UIComponent::OnHomeBackBtnClick() {
 }
 
 void UIComponent::onStoreBtnClick() {
-    play("ui_open");
+    playSound("ui_open");
     popups()->removeAllPopupView();
     popups()->openPage(StoreView::create());
     tellTutorial("UI_goods");
 }
 
 void UIComponent::onAllianceBtnClick() {
-    play("ui_open");
+    playSound("ui_open");
     popups()->removeAllPopupView();
     if (data()->playerInfo.isInAlliance()) return allianceScreens::openHome();
     popups()->openPage(JoinAllianceView::create(11));
@@ -190,21 +187,21 @@ void UIComponent::onAllianceBtnClick() {
 }
 
 void UIComponent::onConfigSetBtnClick() {
-    play("ui_confirm");
+    playTapSound();
     popups()->removeAllPopupView();
     popups()->openPage(SuggestionView::create());
 }
 
 void UIComponent::onMailClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    play("ui_open");
+    playSound("ui_open");
     popups()->openPage(MailPopUpView::create(0));
     tellTutorial("UI_mail");
 }
 
 void UIComponent::openSettings(const char* sound) {
     cancelMoveBuild();
-    play(sound);
+    playSound(sound);
     popups()->openPage(SettingPopUpView::create());
 }
 
@@ -214,13 +211,13 @@ void UIComponent::onActivityClick(Object*, ControlEvent) { openSettings(""); }
 
 void UIComponent::onVipBtnClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    play("ui_confirm");
+    playTapSound();
     popups()->openPage(VipDetailView::create());
 }
 
 void UIComponent::onFaceClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    play("ui_open");
+    playSound("ui_open");
     popups()->openPage(GeneralsPopupView::create());
 }
 
@@ -232,7 +229,7 @@ void UIComponent::onStatusClick(Object*, ControlEvent) {
 void UIComponent::onGoldBuyBtnClick(Object*, ControlEvent) {
     cancelMoveBuild();
     if (!isStore()) return;
-    play("ui_confirm");
+    playTapSound();
     switch (m_goldButtonUse) {
         case BuysGold: showGoldBuyPanel(); break;
         case OpensWarRecord: post("alliance_open_war_record"); break;
@@ -248,7 +245,7 @@ void UIComponent::showGoldBuyPanel() {
 }
 
 void UIComponent::onRechargeBtnClick() {
-    play("ui_confirm");
+    playTapSound();
     popups()->addPopupView(RechargeACTVCell::create(RechargeACTVCell::OfferBox));
 }
 
@@ -289,7 +286,7 @@ void UIComponent::onPopupReturnClick(Object*, ControlEvent) {
 
 void UIComponent::onCloseBtnClick(Object*, ControlEvent) {
     tellTutorial("SC2_out");
-    play("ui_confirm");
+    playTapSound();
     popups()->removeAllPopupView();
 }
 
@@ -308,24 +305,24 @@ void UIComponent::onWorldFindClick(Object*, ControlEvent) {
 
 void UIComponent::onGCMRewardClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    play("ui_confirm");
+    playTapSound();
     popups()->addPopupView(GCMRewardView::create());
 }
 
 void UIComponent::onAchievementClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    play("ui_confirm");
+    playTapSound();
     BattleManager::shared()->requestBattleInfo(0, 0, 0);
 }
 
 void UIComponent::onShowCountryView(Object*, ControlEvent) {
     cancelMoveBuild();
-    play("ui_confirm");
+    playTapSound();
 }
 
 void UIComponent::onLoginRewardBtnClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    play("ui_confirm");
+    playTapSound();
 }
 
 void UIComponent::onCloseNodeClick(Object*, ControlEvent) { cancelMoveBuild(); }

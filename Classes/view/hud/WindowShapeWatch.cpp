@@ -20,7 +20,7 @@ void WindowShapeWatch::onEnter() {
 void WindowShapeWatch::check(float) {
     // Ignore smaller changes: a resized desktop window cannot keep its proportions exactly, since its size is in whole pixels.
     constexpr float leastChange = 0.01f;
-    const float height = Director::getInstance()->getWinSize().height, change = std::abs(height - m_height);
+    const float height = windowSize().height, change = std::abs(height - m_height);
     // React only if the height is the same as at the last check: the height changes constantly while a window is being resized, and may be
     // wrong for a moment while a phone wakes up.
     if (std::exchange(m_lastHeight, height) != height) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -15,7 +16,7 @@ private:
     void check(float seconds);
 
     /// Height of the window for which the main HUD was laid out, in points. The width in points is the same for all windows.
-    float m_height = Director::getInstance()->getWinSize().height;
+    float m_height = windowSize().height;
     /// Height of the window at the last check.
     float m_lastHeight = m_height;
 };

@@ -9,6 +9,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -25,7 +26,7 @@ ConfirmDialogView* ConfirmDialogView::create(int food, int wood, int iron, int s
 
 bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button) {
     if (!PopupBaseView::init() || !CCBLoadFile("ConfirmDialogNew", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     m_confirm = confirm;
     m_useGoldTxt->setString(CC_CMDITOA(gold));
     m_btnTxt->setString(button.empty() ? lang("220128") : button);

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/PopupBaseView.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/InitSteps.h"
@@ -10,14 +11,11 @@
 namespace game {
 
 namespace {
-constexpr float layoutHeight = 852;
 constexpr float titleBarHeight = 75;
 
 constexpr const char *loggedIn = "msg_log_in_applied", *newDay = "msg_new_day";
 
 const EnterInitStep s_lastStep(48, [](Dictionary*) { post(loggedIn); });
-
-Size window() { return Director::getInstance()->getWinSize(); }
 
 /// Extends the range to the visible panels of `node`, in points of `view`. What a list contains does not count, because it is clipped.
 void includePanels(const Node* node, const Node* view, float& lowest, float& highest) {
@@ -43,7 +41,7 @@ bool PopupBaseView::init() {
     m_modelLayer = CCModelLayerColor::create();
     m_modelLayer->setOpacity(m_modalOpacity);
     m_modelLayer->setColor(BLACK);
-    m_modelLayer->setContentSize(window());
+    m_modelLayer->setContentSize(windowSize());
     m_modelLayer->setAnchorPoint(0.5f, 0.5f);
     addChild(m_modelLayer, -1);
     return true;
@@ -72,7 +70,7 @@ void PopupBaseView::addToLayer(int x, int y) {
         return;
     }
     m_aniComplete = false;
-    Size size = window();
+    Size size = windowSize();
     m_zoomPoint = x == -1 && y == -1 ? Point(std::floor(size.width / 2), std::floor(size.height / 2)) : Point(x, y);
     const float scale = getScale();
     Point target = getPosition();
@@ -87,7 +85,7 @@ void PopupBaseView::addToLayer(int x, int y) {
 }
 
 void PopupBaseView::fitIntoWindow() {
-    const Size room = window(), size = getContentSize();
+    const Size room = windowSize(), size = getContentSize();
     float lowest = size.height / 2, highest = lowest;
     if (room.height < layoutHeight) includePanels(this, this, lowest, highest);
     if (highest - lowest <= room.height) return;
@@ -147,9 +145,9 @@ void PopupBaseView::setReturnPlayAnim() { slideBack(-100, 0.2f, true); }
 
 void PopupBaseView::setTitleName(const std::string& title, const std::string& subtitle) { hud()->setPopupTitleName(title, subtitle); }
 
-float PopupBaseView::getBGHeight() { return window().height - titleBarHeight; }
+float PopupBaseView::getBGHeight() { return windowSize().height - titleBarHeight; }
 
-float PopupBaseView::getExtendHeight() { return window().height - layoutHeight; }
+float PopupBaseView::getExtendHeight() { return windowSize().height - layoutHeight; }
 
 void PopupBaseView::shortenBody(Node* body, Node* panel, Node* upper, float spare) {
     const float whole = body->getContentSize().height - upper->getPositionY(), height = std::floor(whole - spare);
@@ -161,7 +159,7 @@ void PopupBaseView::shortenBody(Node* body, Node* panel, Node* upper, float spar
 
 void PopupBaseView::changeBGHeight(Node* node) { node->setContentSize(node->getContentSize().width, getBGHeight()); }
 
-void PopupBaseView::changeBGMaxHeight(Node* node) { node->setContentSize(node->getContentSize().width, window().height); }
+void PopupBaseView::changeBGMaxHeight(Node* node) { node->setContentSize(node->getContentSize().width, windowSize().height); }
 
 void PopupBaseView::setModelLayerTouchCallback(std::function<void(Touch*)> callback) {
     if (m_modelLayer) m_modelLayer->setTouchFunction(std::move(callback));
@@ -222,7 +220,7 @@ void ArcPopupBaseView::showArcModel(int type) {
     static const std::map<int, Point> centers{{1, {0.31f, 0.63f}}, {2, {0.5f, 0.5f}}, {3, {0.31f, 0.63f}}, {5, {0.5f, 0.6f}}};
     auto found = centers.find(type);
     Point center = found == centers.end() ? Point(0.31f, 0.55f) : found->second;
-    Size size = window();
+    Size size = windowSize();
 
     setModelLayerOpacity(0);
     m_spotlight = RenderTexture::create(static_cast<int>(size.width), static_cast<int>(size.height));

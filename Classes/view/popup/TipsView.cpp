@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -14,7 +15,7 @@ int heightOf(const CCLabelZD* label) { return static_cast<int>(label->getContent
 
 bool load(PopupBaseView* view, const char* layout) {
     if (!CCBLoadFile(layout, view, view)) return false;
-    view->setContentSize(Director::getInstance()->getWinSize());
+    view->setContentSize(windowSize());
     return true;
 }
 

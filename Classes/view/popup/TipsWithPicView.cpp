@@ -7,6 +7,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -42,7 +43,7 @@ TipsWithPicView* TipsWithPicView::create(const std::string& kind) { return initi
 
 bool TipsWithPicView::init(const std::string& kind) {
     if (!PopupBaseView::init() || !CCBLoadFile("TipsWithPicView", this, this, true)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     if (guides.count(kind)) fillSections(kind);
     return true;
 }

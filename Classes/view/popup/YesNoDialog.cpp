@@ -8,7 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -52,7 +52,7 @@ bool YesNoDialog::init(const std::string& message, const std::string& yesTitle, 
     if (!PopupBaseView::init()) return false;
     setModelLayerOpacity(0);
     if (!CCBLoadFile("YesNoDialogNew", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     m_yesTilteLabel->setVisible(false);
     addMessage(message);
 
@@ -399,7 +399,7 @@ void YesNoDialog::clearSubLayer() { m_subLayer->removeAllChildren(true); }
 
 void YesNoDialog::keypressedBtnOk(Object*, ControlEvent) {
     Ref<YesNoDialog> self = this;
-    SoundController::sharedSound()->playEffects("ui_delete");
+    playSound("ui_delete");
     if (!m_job.empty() && secondsLeftOfJob() < 1) return closeSelf();
     if (auto function = std::move(m_function)) function();
     closeAfterYes();

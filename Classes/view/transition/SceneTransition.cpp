@@ -2,8 +2,9 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -17,7 +18,7 @@ constexpr int cloudSheet = 519;
 /// Waits until the images of the scene are decoded, by drawing the scene into a texture. Drawing into the window does not wait for images,
 /// and would show black in their place.
 void awaitPictures(Node* scene) {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     RenderTexture::create(static_cast<int>(window.width), static_cast<int>(window.height))->drawNode(scene);
 }
 
@@ -50,8 +51,8 @@ bool SceneTransition::init(int sceneId, bool keep, bool cleanUp, bool playCloud,
     CCLoadSprite::doResourceByVekCommonIndex(cloudSheet, true);
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(cloudSheet, false); });
     if (!CCBLoadFile("Cloud", this, this)) return false;
-    Size window = Director::getInstance()->getWinSize();
-    float extra = window.height - 852;
+    Size window = windowSize();
+    float extra = window.height - layoutHeight;
     for (auto& tag : m_tags)
         if (tag) tag->setPositionY(window.height / 2);
     for (auto& background : {m_centerBg1, m_centerBg2})
@@ -83,7 +84,7 @@ void SceneTransition::onExit() {
 }
 
 void SceneTransition::start() {
-    SoundController::sharedSound()->playEffects("world_cloud");
+    playSound("world_cloud");
     if (!m_playCloud || !getAnimationManager()) {
         m_playCloud = false;
         onTransitionMiddleFinish();

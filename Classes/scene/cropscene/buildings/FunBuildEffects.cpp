@@ -3,7 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -27,7 +27,7 @@ void hintDone(const FunBuildInfo& info) {
     const std::string text = info.level == 1 ? lang("220410") + "\n" + lang("220411", lang(info.name), level)
                                              : lang("220248") + "\n" + lang("220249", lang(info.name), level);
     CCCommonUtils::flyHint("", "", text, 2);
-    SoundController::sharedSound()->playEffects("ui_buildfinish");
+    playSound("ui_buildfinish");
 }
 }
 
@@ -53,18 +53,18 @@ void FunBuild::onPlayUpEnd(bool moved) {
     post("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
 }
 
-void FunBuild::playCompleteSound(float) { SoundController::sharedSound()->playEffects("city_complete"); }
+void FunBuild::playCompleteSound(float) { playSound("city_complete"); }
 
 /// Shows the power and experience that the new level has brought. The model already includes them.
 void FunBuild::onStopUpEffect(float) {
     const FunBuildInfo* info = getInfo();
     if (!info || !data()->isInitFinish) return;
-    const Dictionary* before = CCRapidXMLParser::getInstance()->getObjectByKey(info->type + info->level - 1);
+    const Dictionary* before = rowOfLevel(info->type, info->level - 1);
     const int exp = before->intForKey("exp"), power = info->power - before->intForKey("power");
     std::string text;
     if (exp > 0) text = lang("150007") + " +" + CC_CMDITOA(exp);
     if (power > 0) text += (text.empty() ? "" : "\n") + lang("210014") + " +" + CC_CMDITOA(power);
-    if (!text.empty()) CCCommonUtils::flyHint("", "", text);
+    if (!text.empty()) showHint(text);
 }
 
 // Effects of a harvest

@@ -11,7 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -351,7 +351,7 @@ void FunBuildState::autoClickRecBtn() {
     const QueueInfo* ready = QueueController::find(qid);
     if (!ready) return;
     if (queueType == TYPE_FORGE) {
-        SoundController::sharedSound()->playEffects("harvest_equipment");
+        playSound("harvest_equipment");
         return queues()->autoHavestEquip(qid, m_id);
     }
     if (queueType == TYPE_WORKSHOP) return queues()->autoHavestMateTool(qid, m_id);
@@ -371,7 +371,7 @@ void FunBuildState::autoClickRecBtn() {
 }
 
 void FunBuildState::onHelpBtnClick(Object*, ControlEvent) {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     doHideBtn(HelpOffer);
     const QueueInfo* queue = this->queue();
     if (queue && queue->canHelp && data()->playerInfo.isInAlliance()) alliances()->callHelp(queue->qid);

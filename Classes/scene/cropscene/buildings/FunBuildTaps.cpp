@@ -1,7 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -106,7 +106,7 @@ void FunBuild::clickPlot() {
     ImperialScene* city = ImperialScene::current();
     if (city && isTutorialAtPlot()) city->setUnMoveScence(false);
     makeRoom(false);
-    SoundController::sharedSound()->playEffects("city_click");
+    playSound("city_click");
     views::openBuildList(m_id);
     post("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
 }
@@ -116,7 +116,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         if (m_isLockJumping)
             playOpenLock();
         else
-            CCCommonUtils::flyHint("", "", lang("220324", lang(info.name), std::to_string(info.open)));
+            showHint(lang("220324", lang(info.name), std::to_string(info.open)));
         return;
     }
     ImperialScene* city = ImperialScene::current();
@@ -141,7 +141,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
 void FunBuild::makeRoom(bool isRing) {
     ImperialScene* city = ImperialScene::current();
     if (!city) return;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     const float panelScale = isRing ? FunBuildBtnsView::shownScale : city->getTouchLayerScale();
     const float half = (isRing ? city->getRingWidth() : listWidth) * panelScale / 2;
     const Point place(getTop().x, getOrigin().y), now = city->getFinalScreenPoint(place);

@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/model/GlobalData.h"
 
 namespace game {
@@ -34,7 +34,7 @@ void HarvestSkillAni::play(float) {
     for (int i = 1; i <= bursts; ++i) addChild(ParticleController::createParticle("Harvest_" + std::to_string(i)));
 }
 
-void HarvestSkillAni::playSound(float) { SoundController::sharedSound()->playEffects(looks[m_type].sound); }
+void HarvestSkillAni::playSound(float) { game::playSound(looks[m_type].sound); }
 
 void HarvestSkillAni::end() { removeFromParent(); }
 

@@ -7,7 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/hud/resourceIcon.h"
 #include "engine/skeleton/Skeleton.h"
@@ -35,7 +35,7 @@ constexpr float fallHeight = 600, rainSeconds = 3, gainShift = 30;
 Action* later(float seconds, Action* action) { return Sequence::create(DelayTime::create(seconds), action); }
 
 Action* soundSoon(const char* name) {
-    return later(0.2f, Callback::create([name](Object*) { SoundController::sharedSound()->playEffects(name); }));
+    return later(0.2f, Callback::create([name](Object*) { playSound(name); }));
 }
 
 Point placeInHeap(int row, int number) {

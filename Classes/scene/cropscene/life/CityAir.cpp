@@ -40,7 +40,7 @@ CityAir* CityAir::create(Node* map) { return initialised(new CityAir, map); }
 
 bool CityAir::init(Node* map) {
     m_map = map;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     m_sunNode = Node::create();
     m_sunNode->setPosition(window.width + 50, window.height - 50);
     addChild(m_sunNode);
@@ -115,7 +115,7 @@ void CityAir::hideSun() {
 /// Turns the sun's rays according to the city's position in the window.
 void CityAir::setSunAngle(float) {
     constexpr float degrees = 57.29578f;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     const Point sun = m_map->nodeToParentTransform().apply(sunOnMap);
     const float now = std::atan2(sun.x - window.width / 2, sun.y) * degrees;
     const float right = std::atan2(sunOnMap.x - window.width / 2, window.height) * degrees;

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -92,7 +91,7 @@ void SpeBuild::onClickThis() {
     finishClick();
     if (m_isLeaving || !isVisible()) return;
     if (isLand()) return clickLand();
-    if (const char* sound = s_looks.at(m_id).sound) SoundController::sharedSound()->playEffects(sound);
+    if (const char* sound = s_looks.at(m_id).sound) playSound(sound);
     switch (m_id) {
         case ArmyFlags: popups()->openPage(TroopsView::create(0)); break;
         case EventHall: events()->openActivityView(); break;
@@ -111,7 +110,7 @@ void SpeBuild::onClickThis() {
 }
 
 void SpeBuild::clickLand() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     if (!m_canUnlock) return CCCommonUtils::flyHint("lock-trees_1.png", "", lang("220118", std::to_string(neededLevel())));
     post("msg_main_scence_savePos");
     views::openLand(m_id);

@@ -1,6 +1,7 @@
 #include "Classes/scene/world/ground/BlackCloud.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/scene/cropscene/FogController.h"
 #include "Classes/scene/world/ground/TiledFourCell.h"
@@ -33,7 +34,7 @@ Node* sample() {
     BlackCloud* fog = BlackCloud::create("sampleFog", 20, 40);
     if (!fog) return nullptr;
     // The clouds are drawn at half size, so twice the window's size fills the window.
-    fog->setContentSize(Director::getInstance()->getWinSize() * 2);
+    fog->setContentSize(windowSize() * 2);
     fog->setAnchorPoint({});
     fog->openFog(Point(320, 430), 3);
     return fog;

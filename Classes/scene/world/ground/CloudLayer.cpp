@@ -1,4 +1,5 @@
 #include "Classes/scene/world/ground/CloudLayer.h"
+#include "Classes/Ext/Shorthand.h"
 
 namespace game {
 
@@ -12,7 +13,7 @@ void CloudLayer::visit(Renderer& renderer) {
     const Node* map = getParent() ? getParent()->getParent() : nullptr;
     if (map && m_followed != map->getPosition()) {
         m_followed = map->getPosition();
-        const Size half = Director::getInstance()->getWinSize() / 2;
+        const Size half = windowSize() / 2;
         const Point shift((m_followed->x - half.width) / map->getScaleX(), (m_followed->y - half.height) / map->getScaleY());
         for (const auto& [node, ratio, offset] : m_clouds)
             node->setPosition(Point((shift.x + offset.x) * ratio.x, (shift.y + offset.y) * ratio.y) + offset);

@@ -133,7 +133,7 @@ ChristmasActTimerView* ChristmasActTimerView::create(int phase) { return initial
 
 bool ChristmasActTimerView::init(int phase) {
     if (!PopupBaseView::init() || !CCBLoadFile("CutDownView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang("101331"));
     m_timeTitleLabel->setString(lang("260005", ""));

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ChristmasActController.h"
@@ -110,7 +111,7 @@ void SocksExchangeCell::touched(const Touch* touch) {
     const int next = christmas()->socksLevel + 1;
     if (m_level < next || !isTouchInside(m_touchNode, touch)) return;
     if (m_level > next || ownedSocks() < m_price)
-        CCCommonUtils::flyHint("", "", lang(m_level > next ? "101334" : "101333"));
+        flyHintById(m_level > next ? "101334" : "101333");
     else
         christmas()->startExchange(m_level);
 }
@@ -121,7 +122,7 @@ SocksTipView* SocksTipView::create() { return initialised(new SocksTipView); }
 
 bool SocksTipView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("SocksTipView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang("101315"));
     std::string rules;

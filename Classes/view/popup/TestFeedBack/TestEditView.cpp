@@ -23,7 +23,7 @@ bool TestEditView::init(int index, const std::string& answer) {
     if (!PopupBaseView::init() || !CCBLoadFile("TestEditView", this, this)) return false;
     m_index = index;
     m_answer = answer;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     setButtonTitle(m_okBtn, lang("E100015"));
     m_input = InputFieldMultiLine::create(Size(490, 40), "UI_Chat_text.png", fontSize);

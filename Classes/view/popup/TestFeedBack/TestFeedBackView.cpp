@@ -9,6 +9,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/TestFeedBackController.h"
@@ -111,7 +112,7 @@ void TestFeedBackView::editBoxReturn(EditBox* box) {
 
 void TestFeedBackView::onOkClick(Object*, ControlEvent) {
     const std::string& server = feedback()->getServerId();
-    if (server.empty() || server == "0" || feedback()->getName().empty()) return CCCommonUtils::flyHint("", "", "请输入服务器号和名字");
+    if (server.empty() || server == "0" || feedback()->getName().empty()) return showHint("请输入服务器号和名字");
     feedback()->sendCmd();
     closeSelf();
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/net/answerOf.h"
@@ -57,7 +58,7 @@ void CDkeyPopUpView::onBtnOkClick(Object*, ControlEvent) {
 void CDkeyPopUpView::getRewardCallBack(Object* result) {
     const Dictionary* answer = answerOf(result);
     const auto outcome = answer && answer->has("result") ? outcomes.find(answer->intForKey("result")) : outcomes.end();
-    if (outcome != outcomes.end()) CCCommonUtils::flyHint("", "", lang(outcome->second));
+    if (outcome != outcomes.end()) flyHintById(outcome->second);
     if (isRunning()) closeSelf();
 }
 

@@ -1,10 +1,10 @@
 #include "Classes/view/popup/account/InnerSettingView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -25,7 +25,7 @@ void toggle(const Switch& which) {
         SettingsPage::toggleMusic();
     else
         SettingsPage::toggle(which.key);
-    CCCommonUtils::flyHint("", "", lang(isOn(which) ? which.onText : which.offText));
+    flyHintById(isOn(which) ? which.onText : which.offText);
 }
 
 /// State of the switches in one row of the page. The row for hints has only the first switch.

@@ -10,7 +10,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -69,7 +69,7 @@ void openAnswered() {
 }
 
 void openRankings() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     const int needed = data()->rankingParam;
     if (buildings()->getMainCityLv() < needed)
         CCCommonUtils::flyHint("quest_icon_1.png", "", lang("110007", std::to_string(needed)));

@@ -15,7 +15,7 @@ AlertAddAllianceView* AlertAddAllianceView::create() { return initialised(new Al
 
 bool AlertAddAllianceView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("AlertAddAllianceView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_clickNode);
     m_txt1->setString(lang("230620"));
     m_txt2->setString(lang("230621", "200"));

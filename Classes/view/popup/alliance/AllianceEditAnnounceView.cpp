@@ -28,7 +28,7 @@ AllianceEditAnnounceView* AllianceEditAnnounceView::create(const std::string& te
 
 bool AllianceEditAnnounceView::init(const std::string& text, bool isEditable) {
     if (!PopupBaseView::init() || !CCBLoadFile("AllianceEditAnnounceView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_bg);
     m_titleLabel->setString(lang("230361"));
     m_announceTxt->setString(text);

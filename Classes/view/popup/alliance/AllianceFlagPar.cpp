@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 
 namespace game {
 
@@ -39,7 +40,7 @@ const std::map<std::string, std::vector<Effect>> designs = {
 
 float scaleForWindow(float growsFrom) {
     constexpr float smallest = 0.9f, largest = 1.2f, low = 852, high = 1136;
-    const float height = Director::getInstance()->getWinSize().height;
+    const float height = windowSize().height;
     return height < growsFrom ? smallest : smallest + (largest - smallest) * (std::min(height, high) - low) / (high - low);
 }
 }

@@ -10,7 +10,6 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -178,7 +177,7 @@ void AllianceFunBtnCell::ccTouchCancelled(Touch*) { m_btnNode1->setScale(1); }
 void AllianceFunBtnCell::ccTouchEnded(Touch* touch) {
     m_btnNode1->setScale(1);
     if (!isHit(touch) || !isTap(touch)) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     act();
 }
 

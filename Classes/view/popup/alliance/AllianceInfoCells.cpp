@@ -7,7 +7,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -100,7 +100,7 @@ void AllianceFunCell::showCount(Object*) {
 }
 
 void AllianceFunCell::open() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     switch (m_feature) {
         case Members: return allianceScreens::openMembers(m_alliance->uid);
         case Wars: return allianceScreens::open(AllianceWarPopupView::create());

@@ -63,7 +63,7 @@ std::string CreateAllianceView::priceLine() {
 
 bool CreateAllianceView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("AllianceCreateAllianceViewEx", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     addNameBox();
     addIntroductionBox();
     setTexts();

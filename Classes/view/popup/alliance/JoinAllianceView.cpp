@@ -11,7 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -294,7 +294,7 @@ void JoinAlliaceCell::setPressed(bool isPressed) {
 }
 
 void JoinAlliaceCell::openPage() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     allianceScreens::open(CheckAllianceInfoView::create(m_alliance));
 }
 

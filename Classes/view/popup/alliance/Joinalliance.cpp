@@ -16,7 +16,7 @@ Joinalliance* Joinalliance::create() { return initialised(new Joinalliance); }
 
 bool Joinalliance::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("Addalliance", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_mainnode);
     m_miaoshuTxt->setString(lang("230503"));
     m_firstjoin->setString(lang("230812"));

@@ -42,8 +42,6 @@ void usePowerFont(CCLabelZD* label) {
     if (CCDevice::getLanguage() == "en") label->setFntFile("pve_fnt_title.fnt");
 }
 
-void hint(const std::string& text) { CCCommonUtils::flyHint("", "", text); }
-
 }
 
 }

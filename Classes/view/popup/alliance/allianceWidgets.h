@@ -23,7 +23,6 @@ void confirm(const std::string& question, Callback* yes);
 /// Sets the font of a label that shows a player's power. In English, this is the font of the titles; in other languages, the label keeps
 /// its font.
 void usePowerFont(CCLabelZD* label);
-void hint(const std::string& text);
 
 }
 

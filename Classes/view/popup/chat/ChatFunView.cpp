@@ -38,7 +38,7 @@ bool ChatFunView::init(long index, int channel, Point place) {
     if (!PopupBaseView::init() || !CCBLoadFile("AllianceFunBtnView", this, this)) return false;
     m_line = *chat()->lineAt(channel, index);
     m_channel = channel;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     setContentSize(window);
     setModelLayerOpacity(0);
     setModelLayerTouchCallback([this](Touch*) { closeSelf(); });

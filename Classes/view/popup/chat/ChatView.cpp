@@ -68,7 +68,7 @@ bool ChatView::init(int mode, const std::string& id, int state) {
     CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
     if (!CCBLoadFile("ChatView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     addTiledBackground(this, "tongyong_di.png");
     m_mode = mode;
     m_id = id;

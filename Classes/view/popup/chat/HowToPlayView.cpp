@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
@@ -40,7 +41,7 @@ HowToPlayView* HowToPlayView::create() { return initialised(new HowToPlayView); 
 
 bool HowToPlayView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("TIPS_how_to_play", this, this)) return false;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     setContentSize(window);
     m_rows = CCRapidXMLParser::getInstance()->getGroupByKey("howtoPlay");
     m_titleLabel->setString(lang("101216"));

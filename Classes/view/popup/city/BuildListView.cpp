@@ -5,7 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -36,7 +36,7 @@ BuildListView* BuildListView::create(int plot, int index) { return initialised(n
 bool BuildListView::init(int plot, int index) {
     if (!PopupBaseView::init()) return false;
     m_plot = plot;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     setModelLayerOpacity(0);
     if (!CCBLoadFile("OptBuildView02New", this, this)) return false;
     onTapBeside(m_touchArea, [this] {
@@ -121,7 +121,7 @@ void BuildListView::onRightClick(Object*, ControlEvent) { m_arc->moveOneCell(fal
 int BuildListView::chosenType() const { return m_types.empty() ? 0 : m_types[m_arc->getCurrent()]; }
 
 void BuildListView::arcButtonClick() {
-    SoundController::sharedSound()->playEffects("ui_scroll");
+    playSound("ui_scroll");
     if (ImperialScene* city = ImperialScene::current()) {
         city->doHideTmpBuild(m_plot);
         city->doShowTmpBuild(m_plot, chosenType());

@@ -79,7 +79,7 @@ bool BuildMoreInfoView::init(int id, int mode) {
     m_id = id;
     m_mode = mode;
     m_type = mode < 0 ? id / 1000 : id;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);

@@ -36,8 +36,6 @@ const EnterView<BuildUpgradeView> s_entry(
 const EnterView<BuildUpgradeView> s_creation(
     "BuildUpgradeViewOnPlot", [] { return BuildUpgradeView::create(FUN_BUILD_WOOD, sampleFieldPlot); }, true);
 
-Dictionary* rowOfLevel(int type, int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(type + level); }
-
 /// Returns a sentence about what the next level brings.
 std::string promiseOf(const FunBuildInfo& building) {
     switch (building.type) {
@@ -64,7 +62,7 @@ bool BuildUpgradeView::init(int buildingId, int plot) {
     m_plot = plot;
     const bool isKnown = isCreation() ? rowOfLevel(m_id, 1)->count() : data()->buildingList.count(m_id);
     if (!isKnown || !PopupBaseView::init()) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     if (!CCBLoadFile("Upgrade", this, this)) return false;
     onTapBeside(m_touchNode);
     setCaptions(words().start, lang(isCreation() ? "220126" : "220125"));

@@ -5,7 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -188,7 +188,7 @@ void BuildingJobView::launch(int agreedGold, bool goldPaysShortfall) {
     // Resources may have arrived while the player was deciding. Charge only for what is still missing.
     const BuildingJob now = findJob();
     const int gold = std::min(agreedGold, goldPaysShortfall ? now.goldForMissing : now.goldAtOnce);
-    SoundController::sharedSound()->playEffects("city_build");
+    playSound("city_build");
     start(gold, goldPaysShortfall && gold > 0);
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -92,7 +93,7 @@ bool FunBuildView::init(int buildingId) {
     if (!data()->buildingList.count(buildingId) || !PopupBaseView::init()) return false;
     m_id = buildingId;
     if (!CCBLoadFile("ResBuildView02New", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_sprBG);
     m_detailTitle->setString(lang("220368"));
     for (Node* node : {static_cast<Node*>(m_lvLabel.get()), m_detailBtn.get()}) node->setVisible(buildingId / 1000 != FUN_BUILD_TURRET);
@@ -234,7 +235,7 @@ bool FunBuildView::hasEnded(const Job& job) {
     if (isUnderWay(queue) && queue->key == job.key) return false;
     // Show no hint after a demolition: the building is gone, and this dialog closes.
     const bool isThere = data()->buildingList.count(m_id);
-    if (isThere) CCCommonUtils::flyHint("", "", lang(wordsOf(job.queueType, FunBuildInfo()).ended));
+    if (isThere) flyHintById(wordsOf(job.queueType, FunBuildInfo()).ended);
     updateInfo();
     return true;
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -26,7 +27,7 @@ MoveBuildView* MoveBuildView::create() { return initialised(new MoveBuildView); 
 
 bool MoveBuildView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("MoveBuildView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_touchNode);
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -26,7 +27,7 @@ ShellInfoView* ShellInfoView::create() { return initialised(new ShellInfoView); 
 
 bool ShellInfoView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("ShellInfoViewCCB", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     CCCommonUtils::setButtonTitle(m_buyBtn, lang("220138"));
     CCCommonUtils::setButtonTitleColor(m_buyBtn, buyColor);

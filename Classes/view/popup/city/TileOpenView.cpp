@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -22,7 +23,7 @@ TileOpenView* TileOpenView::create(int blockId) { return initialised(new TileOpe
 bool TileOpenView::init(int blockId) {
     if (!PopupBaseView::init() || !CCBLoadFile("TileOpenViewNew", this, this)) return false;
     m_id = blockId;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_nameLabel->setString(lang("220401"));
     m_nextMsgLabel->setString(lang("220116"));

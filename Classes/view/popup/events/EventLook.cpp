@@ -28,7 +28,7 @@ void useEventPictures(Node* view) {
 bool loadEventDialog(PopupBaseView* view, const char* layout) {
     if (!view->PopupBaseView::init()) return false;
     useEventPictures(view);
-    view->setContentSize(Director::getInstance()->getWinSize());
+    view->setContentSize(windowSize());
     return CCBLoadFile(layout, view, view) != nullptr;
 }
 

@@ -24,7 +24,7 @@ constexpr float rowHeight = 190;
 /// Opens a page that contains only the list of chests, directly below the title bar.
 void showOnPage(Node* chests) {
     constexpr float titleBar = 90;
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     PopupBaseView* page = PopupBaseView::create();
     page->setContentSize(window);
     chests->setPositionY(window.height - titleBar - chests->getContentSize().height);

@@ -67,7 +67,7 @@ ChangePicPopupView* ChangePicPopupView::create() { return initialised(new Change
 
 bool ChangePicPopupView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("GeneralPicCCB", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     holdPortraits(this);
     // Without a local server, hide the button for uploading a photo: the wire protocol has no message that reports the upload.
     m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0 && NetController::shared()->hasAnswerer());
@@ -210,7 +210,7 @@ GeneralCustomPicView* GeneralCustomPicView::create() { return initialised(new Ge
 
 bool GeneralCustomPicView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("GeneralCustomPicView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     setButtonTitle(m_pictureBtn, lang("4100002"));
     setButtonTitle(m_cemaraBtn, lang("4100001"));

@@ -8,7 +8,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -261,7 +260,7 @@ void MailRow::onTap(Touch* touch) {
     const bool wasOpen = m_swipe.isOpen(), isOnButton = wasOpen && isTouchInside(m_deleteClick, touch);
     setDeleteStatusFlag(false);
     if (!isOnFace && !isOnButton) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     if (isOnBox)
         deleteMailByOp();
     else if (isOnButton)

@@ -59,7 +59,7 @@ bool mailButtons::share(const MailInfo& mail, const std::string& line, request::
     constexpr int pause = 600, minute = 60;
     int& pauseEnd = mailbox()->sharePauseEnds[mail.uid];
     if (const int wait = pauseEnd - now(); wait >= 0) {
-        CCCommonUtils::flyHint("", "", lang("230651", CC_ITOA(wait / minute + 1)));
+        showHint(lang("230651", CC_ITOA(wait / minute + 1)));
         return false;
     }
     pauseEnd = now() + pause - 1;

@@ -230,7 +230,7 @@ void LoginRewardView::lotteryFinish() {
 }
 
 void LoginRewardView::floatText(const std::string& text) {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     CCCommonUtils::flyTextOnParent(text, this, {window.width / 2, window.height / 2}, {255, 255, 255});
 }
 

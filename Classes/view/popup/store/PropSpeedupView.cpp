@@ -76,7 +76,7 @@ bool PropSpeedupView::init(int propType, int buildingId, int qid) {
     m_buildingId = buildingId;
     m_qid = qid;
     if (!queue() || !PopupBaseView::init() || !CCBLoadFile("PropSpeedupViewNew", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     setModelLayerOpacity(0);
     onTapBeside(m_sprBG);

@@ -27,7 +27,7 @@ bool BattleResulView::init() {
     if (!root) return false;
     setContentSize(root->getContentSize());
     root->setPositionY(root->getPositionY() - getExtendHeight() / 2);
-    m_viewBg->setContentSize(Director::getInstance()->getWinSize());
+    m_viewBg->setContentSize(windowSize());
     const BattleObjectManager* battle = BattleObjectManager::shared();
     if (battle->attacker) m_attTxt->setString(battle->attacker->playername);
     if (battle->defender) m_defTxt->setString(battle->defender->playername);

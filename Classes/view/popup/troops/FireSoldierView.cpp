@@ -27,7 +27,7 @@ FireSoldierView* FireSoldierView::create(TreatInfo* wounded) { return initialise
 bool FireSoldierView::init(TreatInfo* wounded) {
     if (!wounded || !PopupBaseView::init() || !CCBLoadFile("FireSoldierView.ccbi", this, this)) return false;
     m_kindId = wounded->armyId;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_sprBG);
     const ArmyInfo* kind = ArmyController::findSoldiers(m_kindId);
     m_fireLabel->setString(lang("220228", kind ? kind->getName() : ""));

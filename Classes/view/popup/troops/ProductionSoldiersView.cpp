@@ -7,7 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -126,7 +126,7 @@ void ProductionSoldiersView::addKindList() {
 
 void ProductionSoldiersView::onPageChosen() {
     m_kindId = m_kindIds[m_kindList->getCurrentPage()];
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     showKind(false);
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -213,7 +213,7 @@ void ProductionView::send(int gold, request::Finish finish) {
     m_orderedKind = m_kindId;
     m_orderedCount = m_count->getCount();
     setTrainEnable(false);
-    SoundController::sharedSound()->playEffects("city_train");
+    playSound("city_train");
     const FunBuildInfo highest = highestOf(m_buildingId / 1000);
     const request::Training training{m_buildingId, highest.type, highest.pos, text::toInt(m_kindId), m_orderedCount, gold};
     const Outcome waiting =

@@ -38,7 +38,7 @@ SoldierInfoView* SoldierInfoView::create(ArmyInfo* kind) { return initialised(ne
 bool SoldierInfoView::init(ArmyInfo* kind) {
     if (!kind || !PopupBaseView::init() || !CCBLoadFile("SoldierInfoViewNew", this, this)) return false;
     m_kind = kind;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_nameTxt->setString(kind->getName());
     m_descTxt->setString(kind->getFullDesc());

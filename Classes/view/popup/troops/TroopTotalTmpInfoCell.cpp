@@ -28,7 +28,7 @@ Node* sample() {
     SampleDialog* dialog = initialised(new SampleDialog);
     Node* block = TroopTotalTmpInfoCell::create(TROOPS_SOLDIERS);
     if (!dialog || !block) return nullptr;
-    dialog->setContentSize(Director::getInstance()->getWinSize());
+    dialog->setContentSize(windowSize());
     dialog->addChild(block);
     return dialog;
 }

@@ -38,7 +38,7 @@ bool ChangeServerCover::init(int serverId) {
     if (kingdom == kingdoms.end() || !PopupBaseView::init()) return false;
     CCLoadSprite::doResourceByVekCommonIndex(islandSheet, true);
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(islandSheet, false); });
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     setModelLayerOpacity(80);
     setContentSize(window);
 

@@ -6,7 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -119,7 +119,7 @@ Point MinimapView::tileAt(Point position) const {
 
 void MinimapView::onSingleTouchEnd(Point position) {
     if (m_isLeaving || m_mapNode->getScale() != 1) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     position -= pictureCorner;
     const Point tile = tileAt(position);
     if (tile.x < 0 || tile.y < 0 || tile.x >= WorldController::mapWidth || tile.y >= WorldController::mapHeight) return;

@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -21,12 +21,10 @@ constexpr Color3 titleColor{255, 217, 145}, kingColor{255, 194, 3}, legendColor{
 constexpr int legendTag = 10000;
 constexpr float legendFade = 0.5f, legendTime = 5;
 
-Size window() { return Director::getInstance()->getWinSize(); }
-
 void addKing(Node* view, const ServerListInfo& kingdom) {
     constexpr Size bar{312, 40};
     const float y = 150 - bar.height / 2;
-    placePlate(view, "name_bg.png", {window().width / 2, y}, bar);
+    placePlate(view, "name_bg.png", {windowSize().width / 2, y}, bar);
     CCLabelZD* title = placeLabel(view, lang("110025", ""), {200, y}, 18, kingColor, 0);
     CCLabelZDTTF* name = CCLabelZDTTF::create(nameWithAlliance(kingdom.kingName, kingdom.abbr), 24);
     name->setColor(kingColor);
@@ -55,8 +53,8 @@ Node* addSwitch(Node* menu, const char* picture, Point place, float width, Sprit
 
 void MinimapView::showTitle(Object*) {
     m_heading->removeAllChildren();
-    const Point middle(window().width / 2, window().height - 40);
-    placePlate(m_heading, "word_img_01.png", middle, {window().width, 80});
+    const Point middle(windowSize().width / 2, windowSize().height - 40);
+    placePlate(m_heading, "word_img_01.png", middle, {windowSize().width, 80});
     CCLabelZD* title = placeLabel(m_heading, lang("200199"), middle, 30, titleColor);
     for (const ServerListInfo& kingdom : world()->kingdoms) {
         if (kingdom.id != data()->playerInfo.currentServerId) continue;
@@ -89,7 +87,7 @@ void MinimapView::addLegend() {
     size = size + Size(15, 10);
     back->setAnchorPoint(0, 0);
     back->setPreferredSize(size);
-    m_legend->setPosition((window().width - size.width) / 2, 20);
+    m_legend->setPosition((windowSize().width - size.width) / 2, 20);
     showLegendEffect();
 }
 
@@ -123,7 +121,7 @@ void MinimapView::addMenu() {
     m_toggle = placeSprite(this, "word_button_open.png", {}, 1);
     const float width = m_toggle->getContentSize().width, middle = width / 2;
     addChild(m_menu = Node::create());
-    m_menu->setPosition(window().width - width, m_backButton->getPositionY() + 5);
+    m_menu->setPosition(windowSize().width - width, m_backButton->getPositionY() + 5);
     m_toggle->setPosition(m_menu->getPosition() + Point(middle, 0));
     placePlate(m_menu, "word_img_03.png", {middle, 0}, {width * 0.8f, 328 * (isMember ? 0.8f : 0.5f)})->setAnchorPoint(0.5f, 0);
     m_resourceArea = addSwitch(m_menu, "word_button_ziyuan.png", Point(middle, isMember ? 200 : 110), width, m_resourceOff);
@@ -145,7 +143,7 @@ MinimapView::Handler MinimapView::actionAt(const Touch* touch) const {
 }
 
 void MinimapView::ccTouchEnded(Touch* touch) {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     if (const Handler action = actionAt(touch)) (this->*action)();
 }
 

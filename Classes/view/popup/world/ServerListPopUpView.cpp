@@ -4,8 +4,8 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/effects/ShaderSprites.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -67,7 +67,7 @@ bool ServerListPopUpView::init() {
 }
 
 void ServerListPopUpView::addTitle() {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     const Point middle(window.width / 2, window.height - 40);
     placeSprite(this, "fuwuqi_di3.png", middle);
     placeLabel(this, lang("200187"), middle, 24, titleColor);
@@ -134,7 +134,7 @@ void ServerListPopUpView::showBG() {
 
 void ServerListPopUpView::update(float) {
     refreshServerList(islandsInAFrame);
-    const Rect shown({-shownMargin, -shownMargin}, Director::getInstance()->getWinSize() + Size(2, 2) * shownMargin);
+    const Rect shown({-shownMargin, -shownMargin}, windowSize() + Size(2, 2) * shownMargin);
     const Rect area = m_content->nodeToParentTransform().inverted().apply(shown);
     for (const Node* layer : {m_labels, m_banners})
         for (Node* child : layer->getChildren()) child->setVisible(area.containsPoint(child->getPosition()));
@@ -213,7 +213,7 @@ void ServerListPopUpView::addLines() {
 
 void ServerListPopUpView::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_backButton, touch)) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     popups()->goBackPopupView();
 }
 
@@ -222,7 +222,7 @@ void ServerListPopUpView::onSingleTouchEnd(Point position) {
     const auto hit =
         std::find_if(parts.begin(), parts.end(), [&](const Node* each) { return each->boundingBox().containsPoint(position); });
     if (m_chosen != -1 || hit == parts.end() || (*hit)->getTag() == noTag) return;
-    SoundController::sharedSound()->playEffects("city_castle");
+    playSound("city_castle");
     m_chosen = (*hit)->getTag();
     if (WorldMapView* scene = WorldMapView::instance()) scene->doAddCover();
     m_viewport->updatePosition(centring(m_content, (*hit)->getPosition()), true, scrollTime);

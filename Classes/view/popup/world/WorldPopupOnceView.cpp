@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/mapViews.h"
@@ -25,7 +26,7 @@ std::string textAt(int position) { return lang(CC_ITOA(firstText + position)); }
 
 bool WorldPopupOnceView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("WorldPopupOnceView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     m_infoLabels[1]->setString(textAt(0));
     m_infoLabels[2]->setString(textAt(1));
     RowList* list = RowList::create(m_infoList->getContentSize());

@@ -20,7 +20,7 @@ HFViewport* coverWithMap(PopupBaseView* view, ITouchDelegate* listener, Node* co
     view->setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(mapSheet, false); });
     view->setShowUItype(HudNone);
     view->removeModelLayer();
-    view->setContentSize(Director::getInstance()->getWinSize());
+    view->setContentSize(windowSize());
     view->setTag(MinimapView::popupTag);
     HFViewport* viewport = HFViewport::create();
     viewport->setViewPortTarget(content);
@@ -33,7 +33,7 @@ HFViewport* coverWithMap(PopupBaseView* view, ITouchDelegate* listener, Node* co
 }
 
 Point centring(const Node* content, Point point) {
-    const Size window = Director::getInstance()->getWinSize();
+    const Size window = windowSize();
     return Point(window.width / 2, window.height / 2) - point * content->getScale();
 }
 

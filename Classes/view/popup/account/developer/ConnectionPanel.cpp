@@ -32,7 +32,7 @@ ConnectionPanel* ConnectionPanel::create(std::function<void()> logIn) { return i
 bool ConnectionPanel::init(std::function<void()> logIn) {
     if (!Node::init()) return false;
     m_logIn = std::move(logIn);
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     const Connection last = stored();
     m_uidEdit = addBox(last.uid, 50, shortText);
     m_ipEdit = addBox(last.host, -50, shortText);

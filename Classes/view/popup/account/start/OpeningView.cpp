@@ -17,7 +17,7 @@ constexpr int sheet = 516;
 /// Opens a sample of the view, at the same position as in the loading scene.
 void showSample(Node* view) {
     popups()->addPopupView(static_cast<OpeningView*>(view));
-    view->setPosition(0, Director::getInstance()->getWinSize().height / 2 - OpeningView::middle);
+    view->setPosition(0, windowSize().height / 2 - OpeningView::middle);
 }
 
 const EnterView<OpeningView> s_entry("OpeningView", &OpeningView::create, true, &showSample);

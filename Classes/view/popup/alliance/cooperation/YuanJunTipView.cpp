@@ -21,7 +21,7 @@ YuanJunTipView* YuanJunTipView::create(int tile) { return initialised(new YuanJu
 
 bool YuanJunTipView::init(int tile) {
     if (!PopupBaseView::init() || !CCBLoadFile("YuanJunTipViewNew", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_tile = tile;
     m_titleText->setString(lang("230119"));

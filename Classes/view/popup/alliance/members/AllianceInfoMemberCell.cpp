@@ -95,7 +95,7 @@ void AllianceInfoMemberCell::choose(const AllianceInfoMember& member, int mode) 
     if (mode == AllianceInfoMembersView::Browse)
         popups()->addPopupView(AllianceManagerFunView::create(&member, {}, false), false, false);
     else if (member.uid == data()->playerInfo.uid)
-        allianceWidgets::hint(lang("230676"));
+        flyHintById("230676");
     else
         YesNoDialog::show(lang("230672"), [member] { inviteToMove(member); });
 }

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -226,7 +227,7 @@ void AllianceManagerFunView::run(Kind action) {
         case Kind::Invite: return invite();
         case Kind::SendGift: return sendGift();
         case Kind::InviteToMove:
-            if (ownAlliance().rank < RANK_VETERAN) return allianceWidgets::hint(lang("1304"));
+            if (ownAlliance().rank < RANK_VETERAN) return flyHintById("1304");
             YesNoDialog::show(lang("230672"), Callback::create(this, &AllianceManagerFunView::inviteToMove));
     }
 }
@@ -292,7 +293,7 @@ void AllianceManagerFunView::replaceLeader() {
 }
 
 void AllianceManagerFunView::onLeaderReplaced() {
-    allianceWidgets::hint(lang("230314"));
+    flyHintById("230314");
     post("msg_alliance_Leader_change", rowOf({{"rank", static_cast<int>(RANK_RECRUIT)}, {"playerId", m_member.uid}}));
     closeSelf();
 }
@@ -312,14 +313,14 @@ void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
 void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId, true); }
 
 void AllianceManagerFunView::onSoldierClick(Object*, ControlEvent) {
-    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return allianceWidgets::hint(lang("220258"));
+    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return flyHintById("220258");
     closeSelf();
     alliances()->openYuanYunView(m_member.pointId);
 }
 
 void AllianceManagerFunView::onTradeClick(Object*, ControlEvent) {
     closeSelf();
-    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return allianceWidgets::hint(lang("230510"));
+    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return flyHintById("230510");
     const Ref<PlayerInfo> partner = adopt(new PlayerInfo);
     partner->name = m_member.name;
     partner->uid = m_member.uid;

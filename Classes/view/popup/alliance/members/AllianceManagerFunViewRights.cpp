@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -86,7 +87,7 @@ void AllianceManagerFunView::askToHandOverThrone() {
 
 void AllianceManagerFunView::invite() {
     const auto invited = [this] {
-        allianceWidgets::hint(lang("230254"));
+        flyHintById("230254");
         m_node[specialSlot]->setVisible(false);
     };
     request::inviteToAlliance(m_member.uid, Outcome(this).granted(invited));

@@ -32,7 +32,7 @@ constexpr float tapTolerance = 40;
 void invite(const std::string& uid) {
     if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang("230261"));
     const auto invited = [uid] {
-        allianceWidgets::hint(lang("230254"));
+        flyHintById("230254");
         post("msg_refresh_invite_data");
         post("msg_remove_one_invite_data", String::create(uid));
     };

@@ -10,7 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -172,7 +172,7 @@ void AllianceDonateRankCell::setData(AllianceDonateInfo* member, long position) 
 }
 
 void AllianceDonateRankCell::onTap() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     if (cooperation::isPlayer(m_member->uid)) return allianceScreens::open(RoleInfoView::create(&data()->playerInfo, 1));
     PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("");
     if (!actions) return;

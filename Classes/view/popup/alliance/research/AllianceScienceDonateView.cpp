@@ -44,7 +44,7 @@ AllianceScienceDonateView* AllianceScienceDonateView::create(int scienceId) {
 bool AllianceScienceDonateView::init(int scienceId) {
     if (!research()->findAllianceScience(scienceId)) return false;
     if (!PopupBaseView::init() || !CCBLoadFile("AllianceScienceDonateView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_body);
     m_scienceId = scienceId;
     m_nameLabel->setString(lang(takesDonations() ? "115801" : science().name));

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/model/account/PlayerListInfo.h"
@@ -122,7 +123,7 @@ void SearchView::takePage(Results& results, Object* object, const std::function<
         // player can search for it again.
         if (results.rows.empty()) results.key = results.asked = "";
         reloadInPlace(m_table);
-        return allianceWidgets::hint(lang(answer->stringForKey("errorCode")));
+        return flyHintById(answer->stringForKey("errorCode"));
     }
     const bool isFirst = answer->intForKey("page") == 1;
     if (isFirst) results.rows.clear();

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -52,7 +53,7 @@ void AllianceChangeFunCell::releaseSwitch(const Touch* touch) {
 }
 
 void AllianceChangeFunCell::attrSuccess() {
-    allianceWidgets::hint(lang(m_alliance->recruit == 1 ? "230446" : "230447"));
+    flyHintById(m_alliance->recruit == 1 ? "230446" : "230447");
     followRecord();
 }
 
@@ -131,7 +132,7 @@ void AllianceChangeFunCell::modifyRankClick(Object*, ControlEvent) {
 }
 
 void AllianceChangeFunCell::modifyRankTitleCallBack() {
-    allianceWidgets::hint(lang("230437"));
+    flyHintById("230437");
     for (const auto& box : m_titleBoxes) box->setText("");
     showTitles();
 }

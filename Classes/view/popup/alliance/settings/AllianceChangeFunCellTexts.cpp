@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -81,7 +82,7 @@ void AllianceChangeFunCell::keepDraft(Object*) {
 }
 
 void AllianceChangeFunCell::saveSuccess() {
-    allianceWidgets::hint(lang("230445"));
+    flyHintById("230445");
     followRecord();
 }
 
@@ -106,7 +107,7 @@ void AllianceChangeFunCell::onNameModifyClick(Object*, ControlEvent) {
 }
 
 void AllianceChangeFunCell::saveNameSuccess() {
-    allianceWidgets::hint(lang("230418"));
+    flyHintById("230418");
     if (m_nameCheck) m_nameCheck->clear();
 }
 
@@ -126,7 +127,7 @@ void AllianceChangeFunCell::onModifyAbbrClick(Object*, ControlEvent) {
 }
 
 void AllianceChangeFunCell::modifyAbbrSuccess() {
-    allianceWidgets::hint(lang("230429"));
+    flyHintById("230429");
     m_alliance->abbrRename = 1;
     showTagPrice();
     if (m_nameCheck) m_nameCheck->clear();

@@ -17,7 +17,6 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/settings/AllianceFlagList.h"
 
 namespace game {
@@ -80,7 +79,7 @@ void AllianceCheckView::setSelectFlage() {
 
 void AllianceCheckView::onChangeClick(Object*, ControlEvent) {
     if (!alliances()->hasRight(RIGHT_FLAG)) return CCCommonUtils::flyText(lang("230439"));
-    if (m_chosen == ownAlliance().icon) return allianceWidgets::hint(lang("120029"));
+    if (m_chosen == ownAlliance().icon) return flyHintById("120029");
     if (m_chosen.empty()) return;
     if (!affords(allianceScreens::flagPrice())) return;
     request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true), Outcome(this).granted(&AllianceCheckView::saveSuccess));

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
@@ -73,7 +74,7 @@ void ChangeAllianceFlagView::onChangeClick(Object*, ControlEvent) {
         post("msg_change_alliance_icon");
     };
     if (m_chosen == ownAlliance().icon)
-        allianceWidgets::hint(lang("120029"));
+        flyHintById("120029");
     else if (!m_chosen.empty())
         request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen), Outcome().granted(changed));
     closeSelf();

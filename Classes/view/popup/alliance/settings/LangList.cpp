@@ -6,11 +6,11 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {
 
@@ -75,7 +75,7 @@ void LangList::choose(std::size_t index, const std::string& code) {
 }
 
 void LangList::changeLangSuccess() {
-    allianceWidgets::hint(lang("230432", allianceScreens::languageOf(ownAlliance())));
+    showHint(lang("230432", allianceScreens::languageOf(ownAlliance())));
     markOwn();
 }
 

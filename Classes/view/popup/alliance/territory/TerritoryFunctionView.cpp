@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -79,7 +80,7 @@ TerritoryUnlockTipsView* TerritoryUnlockTipsView::create(const std::string& titl
 bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
     constexpr int firstRow = 6000, lastWithoutResearch = 2;
     if (!PopupBaseView::init() || !CCBLoadFile("TerritoryUnlockTipsView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_titleLabel->setString(title);
     m_tipLabel->setString(lang("115398"));

@@ -38,7 +38,7 @@ const EnterView<TerritoryResourceTroopInfo> s_troop("TerritoryResourceTroopInfo"
 
 bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo& tile) {
     if (!PopupBaseView::init() || !CCBLoadFile(layoutName, this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_buildBG);
     m_tile = tile;
     m_withdrawLabel->setString(lang("115343"));

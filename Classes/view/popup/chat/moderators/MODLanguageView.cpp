@@ -107,7 +107,7 @@ MODLanguageView* MODLanguageView::create() { return initialised(new MODLanguageV
 bool MODLanguageView::init() {
     constexpr float aroundGrid = 100;
     if (!PopupBaseView::init() || !CCBLoadFile("MODLanguageView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_listBG);
     m_translationTitle->setString(lang("110800"));
     std::vector<std::string> codes;

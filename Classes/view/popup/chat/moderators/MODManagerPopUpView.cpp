@@ -1,7 +1,6 @@
 #include "Classes/view/popup/chat/moderators/MODManagerPopUpView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -10,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/chat/SupportCommands.h"
 #include "Classes/controller/chat/ModController.h"
@@ -97,7 +97,7 @@ void MODManagerPopUpView::showTab(int tab) {
 
 bool MODManagerPopUpView::checkInputs() const {
     const char* complaint = m_nameBox->getText().empty() ? "132014" : text::toInt(m_serverBox->getText()) == 0 ? "132013" : nullptr;
-    if (complaint) CCCommonUtils::flyHint("", "", lang(complaint));
+    if (complaint) flyHintById(complaint);
     return !complaint;
 }
 

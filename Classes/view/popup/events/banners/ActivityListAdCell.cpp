@@ -6,7 +6,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/guiExt/comingSoon.h"
@@ -117,7 +117,7 @@ void ActivityListAdCell::tick(float) {
 }
 
 void ActivityListAdCell::open() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     const bool isInHall = dynamic_cast<ActivityListView*>(popups()->getCurrentPopupView());
     if (m_event->panelType == Event::MonsterSiege) {
         if (isInHall && !isComingSoon()) openDialog(AllianceActivityView::create(m_event));
@@ -136,7 +136,7 @@ bool ActivityAdLuaCell::init(Event* event) {
     setContentSize(bannerWidth, bannerHeight);
     addChild(createEventBanner(event, infoOf(event)));
     const auto open = [event = Ref<Event>(event)] {
-        SoundController::sharedSound()->playEffects("ui_confirm");
+        playTapSound();
         popups()->openPage(ActivityView::create(event));
     };
     TapArea::addTo(this, open, eventTapTolerance, 1, false);

@@ -1,5 +1,6 @@
 #include "Classes/view/popup/events/banners/ScriptEventViews.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/events/ActivityController.h"
 
@@ -18,7 +19,7 @@ ActivityRwdView* ActivityRwdView::createByActId(const std::string& id) { return 
 
 bool ActivityRwdView::init(ActivityEventObj* event) {
     LuaController* scripts = LuaController::getInstance();
-    return scripts->checkActLuaValid(event) && host(scripts->createActivityRwdView(event), Director::getInstance()->getWinSize());
+    return scripts->checkActLuaValid(event) && host(scripts->createActivityRwdView(event), windowSize());
 }
 
 ActivityDetailView* ActivityDetailView::create(ActivityEventObj* event) { return initialised(new ActivityDetailView, event); }

@@ -6,7 +6,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -101,7 +101,7 @@ void ActivityListCell::open() {
 
 void ActivityListCell::onDetails(Object* id) {
     if (textOf(id) != m_event->id || !popups()->isOnTop(this)) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     popups()->openPage(ActivityBeginView::create(m_event));
 }
 

@@ -99,7 +99,7 @@ void RepayCell::setData(int tier) {
     m_nodeReward->removeAllChildren();
     const RepayRewardStruct* shown = tierAt(tier);
     if (!shown) return;
-    const float width = Director::getInstance()->getWinSize().width, height = heightOf(tier), top = height - titleRoom;
+    const float width = windowSize().width, height = heightOf(tier), top = height - titleRoom;
     setContentSize(Size(width, height));
     m_sprBG->setPreferredSize(Size(width - 20, height - 5));
     m_lblTitle->setPositionY(m_nodeReward->getPositionY() + top);

@@ -80,7 +80,7 @@ void FBFriendCell::showHelpMark(Object*) { m_helpNode->setVisible(m_friend->help
 void FBFriendCell::tapped() {
     if (!socialNetwork::isReady()) return flyHintById("107072");
     if (m_friend->isEmptySlot) return post("FB_open_invite_view");
-    if (m_friend->helpState != 1) return CCCommonUtils::flyHint("", "", lang("107079", m_friend->fbName));
+    if (m_friend->helpState != 1) return showHint(lang("107079", m_friend->fbName));
     const auto setHelpState = [helped = m_friend](int state) {
         helped->helpState = state;
         post("FB_refresh_friend_data");
@@ -89,7 +89,7 @@ void FBFriendCell::tapped() {
     setHelpState(0);
     const auto onHelped = [=, name = m_friend->fbName] {
         setHelpState(0);
-        CCCommonUtils::flyHint("", "", lang("107074", name));
+        showHint(lang("107074", name));
     };
     (new FBMineHelpCommand(m_friend->server, m_friend->gUid, socialNetwork::ownName()))
         ->sendAndRelease(Outcome().releasing([=] { setHelpState(1); }).granted(onHelped));

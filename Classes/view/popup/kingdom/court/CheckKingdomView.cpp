@@ -5,7 +5,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -31,7 +31,7 @@ bool CheckKingdomView::init() {
     showCaptions(lang("110026"), lang("110027"));
     m_giftNode->setVisible(data()->playerInfo.isInSelfServer());
     TapArea::addTo(m_giftArea, [] {
-        SoundController::sharedSound()->playEffects("ui_confirm");
+        playTapSound();
         KingsGiftView::open();
     });
     TapArea::addTo(m_kingNode, [this] { showKingsOffice(); });
@@ -65,7 +65,7 @@ void CheckKingdomView::getOfficersData(Object* answer) {
 void CheckKingdomView::showKingsOffice() {
     OfficeInfo* king = m_court.find(OfficeInfo::king);
     if (!king) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     popups()->addPopupView(KingdomRemoveAppointView::create(king, false));
 }
 

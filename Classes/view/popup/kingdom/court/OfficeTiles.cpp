@@ -7,7 +7,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -106,7 +106,7 @@ KingdomServantCell* KingdomServantCell::create(OfficeInfo* office, Node* clipNod
 }
 
 void KingdomServantCell::tapped(OfficeInfo& office) {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     if (playerRules()) manage(office);
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/kingdom/rankings/AllianceRankView.h"
@@ -101,7 +102,7 @@ bool AllRankListCell::init(int group) {
 void AllRankListCell::showEntries(const std::vector<int>& entries) {
     const Size room = m_listNode->getContentSize();
     const float height = compactHeight * entries.size();
-    const bool isLowWindow = Director::getInstance()->getWinSize().height < 980;
+    const bool isLowWindow = windowSize().height < 980;
     const float shown = std::min(height, isLowWindow ? room.height - compactHeight : room.height), spare = room.height - shown;
     m_top1->setPositionY(m_top1->getPositionY() - spare);
     m_bg1->setContentSize(m_bg1->getContentSize() + Size(0, -spare));

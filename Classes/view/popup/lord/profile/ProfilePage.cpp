@@ -1,7 +1,6 @@
 #include "Classes/view/popup/lord/profile/ProfilePage.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/RowList.h"
@@ -9,7 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -145,7 +144,7 @@ void ProfilePage::enableScroll(Object*) {
 }
 
 void ProfilePage::openRename() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     popups()->addPopupView(ChangeNickNameView::create(std::to_string(itemIds::rename)));
 }
 

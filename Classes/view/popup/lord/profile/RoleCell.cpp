@@ -75,7 +75,7 @@ void RoleCell::ccTouchMoved(Touch* touch) {
 
 void RoleCell::showDetailTip(float) {
     const Size tip = m_bg->getContentSize();
-    Point corner(std::min(m_pressed.x, Director::getInstance()->getWinSize().width - tip.width), m_pressed.y);
+    Point corner(std::min(m_pressed.x, windowSize().width - tip.width), m_pressed.y);
     // Show the tip below the touch if the list would cut it off above.
     for (const Node* around = getParent(); around; around = around->getParent())
         if (around->clipsAway(m_pressed + Point(0, tip.height))) corner.y = m_pressed.y - tip.height;

@@ -10,7 +10,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
@@ -45,9 +45,8 @@ constexpr int bursts = 6, aboveAll = 1000;
 constexpr float openingTime = 1;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 
-const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(plus(PlayerInfo::levelRows, level)); }
+const Dictionary* levelRow(int level) { return rowOfLevel(PlayerInfo::levelRows, level); }
 std::string pictureOf(const std::string& itemId) { return prizes()->getPicByType(R_GOODS, text::toInt(itemId)); }
-void playSound(const char* name) { SoundController::sharedSound()->playEffects(name); }
 
 /// Returns the server's offer to share a new level on the social network; null if there is none.
 const Dictionary* shareOffer() {

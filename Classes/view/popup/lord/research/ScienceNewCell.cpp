@@ -6,7 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/findBuilding.h"
 #include "Classes/model/GlobalData.h"
@@ -125,7 +125,7 @@ void ScienceNewCell::onEnterFrame(float) {
 }
 
 void ScienceNewCell::openDialog() {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     SciencePopupView::open(m_typeId, m_categoryId);
     post("guide_index_change", String::createWithFormat("SC2_%d", m_typeId));
 }

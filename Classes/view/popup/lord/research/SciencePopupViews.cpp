@@ -82,7 +82,7 @@ bool SciencePopupView::load(const std::string& layoutName, int typeId, int categ
     if (!data()->scienceInfo.find(typeId) || !PopupBaseView::init()) return false;
     holdSheets(this, {502});
     if (!CCBLoadFile(layoutName, this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_body);
     m_typeId = typeId;
     m_categoryId = categoryId;

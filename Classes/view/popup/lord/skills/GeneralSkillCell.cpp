@@ -8,7 +8,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/lord/lordLooks.h"
@@ -75,7 +75,7 @@ Node* GeneralSkillCell::getGuideNode() const { return m_outLineNormalSpr->isVisi
 
 void GeneralSkillCell::openDialog() {
     if (!m_general || !data()->generals.count(m_general->uuid)) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     popups()->addPopupView(GeneralSkillUpdatePopUpView::create(m_skill, m_general));
 }
 

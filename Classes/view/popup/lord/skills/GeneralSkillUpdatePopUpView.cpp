@@ -36,7 +36,7 @@ GeneralSkillUpdatePopUpView* GeneralSkillUpdatePopUpView::create(GeneralSkillInf
 
 bool GeneralSkillUpdatePopUpView::init(GeneralSkillInfo* skill, GeneralInfo* general) {
     if (!skill || !general || !PopupBaseView::init() || !CCBLoadFile("GeneralSkillTip.ccbi", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_clickArea);
     m_skill = skill;
     m_general = general;

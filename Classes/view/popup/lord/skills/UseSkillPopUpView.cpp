@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/lord/GeneralCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -52,7 +53,7 @@ void showSkill(const std::string& skillId, Node* holder, Sprite* background, flo
 /// Shows the effect of a skill in the city. If the city is open, `notification` starts the effect. Otherwise, opens the city, which starts
 /// the effect itself.
 void showInCity(const std::string& notification) {
-    if (scenes()->getCurrentSceneId() == SCENE_ID_MAIN)
+    if (scenes()->isInCity())
         post(notification);
     else
         scenes()->gotoSceneById(SCENE_ID_MAIN);
@@ -106,7 +107,7 @@ UseSkillPopUpView* UseSkillPopUpView::create() { return initialised(new UseSkill
 
 bool UseSkillPopUpView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("UseSkillViewCCB", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     setModelLayerTouchCallback([this](Touch* touch) {
         const bool showsDetails = m_useSkillNode->isVisible() || m_useNode->isVisible();
         if (!isTouchInside(m_viewBg, touch) && !(showsDetails && isTouchInside(m_clickArea, touch))) closeSelf();
@@ -213,7 +214,7 @@ void UseSkillPopUpView::successCallBack(const std::string& skillId, Object* resu
         case Harvest:
             data()->harvestSkillId = text::format("%d|%d|%d", static_cast<int>(skill->doubleForKey("para1") * hour), fieldsX, fieldsY);
             showInCity("msg_change_scence_and_show_harvest");
-            CCCommonUtils::flyHint("", "", lang("118001"), 3);
+            flyHintById("118001");
             break;
         case Traps:
             data()->fortSkillId = trap->stringForKey("id") + "|" + trap->stringForKey("free");

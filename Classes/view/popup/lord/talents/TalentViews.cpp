@@ -209,7 +209,7 @@ TalentUpdatePopUpView* TalentUpdatePopUpView::create(int talentId) { return init
 
 bool TalentUpdatePopUpView::init(int talentId) {
     if (!controller()->getInfoById(talentId) || !PopupBaseView::init() || !CCBLoadFile("TalentUpdateCCB", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_body);
     m_talentId = talentId;
     setButtonTitle(m_updateBtn, lang("103455"));

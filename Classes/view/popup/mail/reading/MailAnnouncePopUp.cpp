@@ -1,6 +1,6 @@
 #include "Classes/view/popup/mail/reading/MailAnnouncePopUp.h"
 
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
 
@@ -60,7 +60,7 @@ bool MailAnnouncePopUp::mayDelete() const { return m_action == Collect ? RewardM
 
 void MailAnnouncePopUp::onUpdateBtnClick(Object*, ControlEvent) {
     if (m_action == Update) return GameController::getInstance()->updateVersion();
-    askForReward(Outcome(this).disabling(m_updateBtn).granted([] { SoundController::sharedSound()->playEffects("ui_reward"); }));
+    askForReward(Outcome(this).disabling(m_updateBtn).granted([] { playSound("ui_reward"); }));
 }
 
 }

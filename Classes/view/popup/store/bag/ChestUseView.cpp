@@ -33,7 +33,7 @@ ChestUseView* ChestUseView::create(Dictionary* result) { return initialised(new 
 
 bool ChestUseView::init(Dictionary* result) {
     if (!PopupBaseView::init() || !CCBLoadFile("Getgift", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_touchNode, [this] { dismiss(); });
     m_titleTTF->setString(lang("240034"));

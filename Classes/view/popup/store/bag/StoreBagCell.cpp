@@ -5,7 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ToolController.h"
 
@@ -82,7 +82,7 @@ void StoreBagCell::ccTouchEnded(Touch* touch) {
 }
 
 void StoreBagCell::showDesByIndex(int index) {
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     post("guide_index_change", String::create("GD_first"));
     if (std::exchange(items()->bagSelection, m_itemIds[index]) == m_itemIds[index]) return;
     Array* place = Array::create();

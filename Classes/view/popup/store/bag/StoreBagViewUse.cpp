@@ -98,7 +98,7 @@ void StoreBagView::sendUse(int itemId, bool isConfirmed) { items()->useTool(item
 void StoreBagView::askToBoost(int itemId, int buildingType) {
     const std::string name = CCCommonUtils::getNameById(std::to_string(buildingType));
     m_boostBuildingId = buildings()->getCanBoostBuild(buildingType);
-    if (!m_boostBuildingId) return CCCommonUtils::flyHint("", "", lang("240026", name));
+    if (!m_boostBuildingId) return showHint(lang("240026", name));
     const FunBuildInfo& building = buildings()->getFunbuildById(m_boostBuildingId);
     ask(lang("240024", std::to_string(building.level), name), &StoreBagView::onBoostBuild, itemId);
 }

@@ -40,7 +40,7 @@ ToolNumSelectView* ToolNumSelectView::create(int itemId, int mode, Node* waiting
 
 bool ToolNumSelectView::init(int itemId, int mode, Node* waiting) {
     if (toolInfo(itemId).getCNT() < 1 || !PopupBaseView::init() || !CCBLoadFile("ToolNumSelect", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_itemId = itemId;
     m_mode = mode;

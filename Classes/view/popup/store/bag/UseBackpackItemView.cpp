@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -22,7 +23,7 @@ UseBackpackItemView* UseBackpackItemView::create(int itemId) { return initialise
 
 bool UseBackpackItemView::init(int itemId) {
     if (!PopupBaseView::init() || !CCBLoadFile("UseBackpackItemView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_bg);
     m_itemId = itemId;

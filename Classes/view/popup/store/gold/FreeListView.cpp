@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/store/gold/OfferNode.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
@@ -20,7 +21,7 @@ FreeListView* FreeListView::create(const std::string& packId) { return initialis
 bool FreeListView::init(const std::string& packId) {
     useOfferPictures(this);
     if (!PopupBaseView::init() || !CCBLoadFile("FreeListView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     CCCommonUtils::setButtonTitle(m_okBtn, lang("E100015"));
     if (const GoldExchangeItem* pack = GoldExchangeItem::find(packId)) {
         m_goldNumText->setString(pack->gold_doller);

@@ -25,7 +25,7 @@ bool GoldExchangeMoreListView::init(int offerId) {
     m_offer = GoldExchangeItem::find(std::to_string(offerId));
     useOfferPictures(this);
     if (!m_offer || !PopupBaseView::init() || !CCBLoadFile("GoldExchangeMoreListView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_nameLabel->setString(lang("103002"));
     m_goldNumText->setString(m_offer->gold_doller);

@@ -57,7 +57,7 @@ void GoldExchangeSaleView::showContents(bool isWhole) {
 }
 
 void GoldExchangeSaleView::showPicture() {
-    const Size room(574, 253), window = Director::getInstance()->getWinSize();
+    const Size room(574, 253), window = windowSize();
     if (SpriteFrame* picture = CCLoadSprite::getSF(m_offer->popup_image + "_02.png")) m_titleBg->setSpriteFrame(picture);
     m_titleBg->setScaleX(room.width / m_titleBg->getContentSize().width);
     m_titleBg->setScaleY(room.height / m_titleBg->getContentSize().height);

@@ -7,8 +7,8 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/effects/ButtonLightEffect.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
@@ -220,7 +220,7 @@ void MonthCardBuyView::ccTouchEnded(Touch* touch) {
     constexpr float slack = 50;
     setScale(1);
     if (std::abs(touch->getLocation().y - touch->getStartLocation().y) > slack) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
+    playTapSound();
     buy("ActivityMonthCard");
 }
 

@@ -23,7 +23,7 @@ void RechargeACTVCell::showAtCityStart() {
 
 bool RechargeACTVCell::init() {
     if (!PopupBaseView::init()) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     setModelLayerOpacity(180);
     initRechargeACTVCell();
     return true;

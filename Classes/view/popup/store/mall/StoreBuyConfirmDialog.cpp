@@ -54,7 +54,7 @@ StoreBuyConfirmDialog* StoreBuyConfirmDialog::create(int entryId, Callback* yes)
 
 bool StoreBuyConfirmDialog::init(int entryId) {
     if (!PopupBaseView::init() || !CCBLoadFile("StoreBuyConfirmDialog", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     m_entryId = entryId;
     onTapBeside(m_sprBG, [this] { onClickCloseBtn(); });
     const ToolInfo& item = toolInfo(shopEntry(entryId).shopItemID);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -63,7 +64,7 @@ void StoreMallCellTip::bindLayout(LayoutBinder& layout) {
 
 void StoreMallCellTip::placeNear(Point point) {
     const Size size = m_rewardBG->getContentSize();
-    setPosition(std::min(point.x, Director::getInstance()->getWinSize().width - size.width), std::max(point.y, size.height));
+    setPosition(std::min(point.x, windowSize().width - size.width), std::max(point.y, size.height));
     setModelLayerPosition(Point() - getPosition());
 }
 

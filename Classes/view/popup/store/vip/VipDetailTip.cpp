@@ -20,7 +20,7 @@ VipDetailTip* VipDetailTip::create(int level) { return initialised(new VipDetail
 
 bool VipDetailTip::init(int level) {
     if (!PopupBaseView::init() || !CCBLoadFile("VipDetailTip", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     std::vector<Node*> rows;
     for (const VipBonus& bonus : VipBonus::all()) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
@@ -34,7 +35,7 @@ bool isKingdom(int id) {
 
 bool MoveToView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("MoveToViewNew", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_input->setString(lang("200014"));
     m_xLabel->setString(lang("200015"));

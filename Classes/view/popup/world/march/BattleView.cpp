@@ -12,7 +12,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -98,7 +98,7 @@ bool BattleView::init() {
     updateInfo();
     if (!chooseAgain()) onClickQuickBtn(this, ControlEventTouchUpInside);
     s_latest = this;
-    SoundController::sharedSound()->playEffects("world_atcbutton");
+    playSound("world_atcbutton");
     return true;
 }
 
@@ -362,7 +362,7 @@ void BattleView::march() {
     WorldMapView* map = WorldMapView::instance();
     if (!map && m_marchType == -1) return;
     Dictionary* soldiers = troops()->saveBattle();
-    SoundController::sharedSound()->playEffects("world_march");
+    playSound("world_march");
     if (!map || m_marchType == MethodRally) return send(soldiers);
     Dictionary* order =
         rowOf({{"soldier", soldiers}, {"targetIndex", m_targetIndex}, {"haveOwner", m_haveOwner}, {"generals", Array::create()}});

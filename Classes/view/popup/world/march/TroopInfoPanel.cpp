@@ -5,7 +5,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -58,8 +57,8 @@ bool TroopInfoPanel::init(const std::string& uuid) {
     if (!march) return false;
     m_isLarge = canBeCalledBack(*march) && !isErrand(*march);
     if (!NewBaseTileInfo::init(false)) return false;
-    SoundController::sharedSound()->playEffects("world_march");
-    const Size window = Director::getInstance()->getWinSize();
+    playSound("world_march");
+    const Size window = windowSize();
     resetPos({window.width / 2, window.height / 2});
     arrangePlate(*march);
     timeCount(0);

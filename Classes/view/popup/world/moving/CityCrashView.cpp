@@ -1,11 +1,11 @@
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -49,12 +49,12 @@ void CityCrashView::leadTo(int tile) {
     popups()->removeAllPopupView();
     Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
     showNewCity(tile);
-    CCCommonUtils::flyHint("", "", lang("200239", "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y)));
+    showHint(lang("200239", "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y)));
 }
 
 bool CityCrashView::init() {
     if (!Node::init() || !CCBLoadFile("CityCrashView", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     m_info->setString(lang("200120"));
     m_buttonLabel->setString(lang("200121"));
     return true;

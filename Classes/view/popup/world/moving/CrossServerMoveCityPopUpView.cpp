@@ -42,7 +42,7 @@ void CrossServerMoveCityPopUpView::doWhenUseMoney(Dictionary* order) {
 
 bool CrossServerAlertPopUpView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("crossserveralert", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     m_title->setString(lang("client.moveToKingdom"));
     m_hintText->setString(lang("200191"));
     m_cancelBtnLabel->setString(lang("E100016"));

@@ -29,7 +29,7 @@ bool PlacementView::initFrame(Size size) {
     if (!getMapNode() || !PopupBaseView::init()) return false;
     m_kingdom = player().currentServerId;
     setModelLayerOpacity(0);
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     m_drawNode = Node::create();
     addChild(m_drawNode, 1);
     m_moveNode = Node::create();

@@ -63,7 +63,7 @@ Node* paragraph(const std::string& text, float width) {
 bool WarBuildInfoPopUpView::init(const WorldCityInfo& tile) {
     if (!PopupBaseView::init() || !CCBLoadFile("WarBuildInfo", this, this)) return false;
     m_index = static_cast<int>(tile.cityIndex);
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     setButtonTitle(m_infoBtn, lang("180006"));
     setButtonTitle(m_historyBtn, lang("180011"));
@@ -232,7 +232,7 @@ TableViewCell* WarBuildInfoPopUpView::tableCellAtIndex(TableView* table, long in
 
 bool WarNoticeInfoView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("WarNoticeInfo", this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang("110070"));
     std::vector<Node*> paragraphs;

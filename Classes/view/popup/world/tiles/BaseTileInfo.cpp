@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/world/worldScreens.h"
 
@@ -28,7 +29,7 @@ bool BaseTileInfo::init(bool loadsLayout) {
 
 bool BaseTileInfo::loadDialog(const std::string& layout) {
     if (!init(false) || !CCBLoadFile(layout, this, this)) return false;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode, [this] { closeThis(); });
     return true;
 }

@@ -160,7 +160,7 @@ std::vector<Rect> NewBaseTileInfo::shownSlots() const {
 }
 
 Point NewBaseTileInfo::wayIntoView() const {
-    const Size window = Director::getInstance()->getWinSize(), plate = m_infoBG->getContentSize();
+    const Size window = windowSize(), plate = m_infoBG->getContentSize();
     const float bottom = player().isInSelfServer() ? hudBottom : hudBottom + kingdomName;
     const std::vector<Rect> slots = shownSlots();
     Point low = m_infoBG->convertToWorldSpace({}), high = m_infoBG->convertToWorldSpace({plate.width, plate.height});

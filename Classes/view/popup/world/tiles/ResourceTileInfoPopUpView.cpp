@@ -69,7 +69,7 @@ void ResourceTroopInfo::setData(Dictionary* troop) {
 bool ResourceTileInfoPopUpView::init(const WorldCityInfo& tile) {
     if (!PopupBaseView::init() || !CCBLoadFile("TipsViewNew", this, this)) return false;
     m_tile = tile;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_buildBG);
     refreshView();
     return true;

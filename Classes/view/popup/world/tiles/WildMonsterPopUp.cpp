@@ -36,7 +36,7 @@ bool WildMonsterPopUp::init(const WorldCityInfo& tile) {
     if (!PopupBaseView::init() || !CCBLoadFile("MonsterAttackCCBNew", this, this)) return false;
     m_index = static_cast<int>(tile.cityIndex);
     m_monsterId = tile.monsterId;
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     const std::string picture = property("monster") + ".png";
     placeSprite(m_iconNode, CCLoadSprite::getSF(picture) ? picture : "10100.png", {});

@@ -172,7 +172,7 @@ bool MailContentView::ccTouchBegan(Touch* touch) { return isOnTop() && isTouchIn
 
 void MailContentView::ccTouchEnded(Touch* touch) {
     const float way = touch->getLocation().x - touch->getStartLocation().x;
-    if (std::abs(way) > Director::getInstance()->getWinSize().width / 2) turnPage(way > 0);
+    if (std::abs(way) > windowSize().width / 2) turnPage(way > 0);
 }
 
 // Saving and deleting the mail
