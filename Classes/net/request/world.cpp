@@ -122,7 +122,7 @@ void ownMarches(const Outcome& outcome) { send(ask(op::world::ListMarches), outc
 
 void reinforcementRoom(int tile, const Outcome& outcome) { send(onTile(op::world::RoomForGuards, tile), outcome); }
 
-void sendMarchHome(const std::string& marchId, const Outcome& outcome) {
+void ignoreMarch(const std::string& marchId, const Outcome& outcome) {
     send(onMarch(op::world::SendMarchHome, marchId), onlyOnce(outcome));
 }
 

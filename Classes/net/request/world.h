@@ -61,7 +61,7 @@ void ownMarches(const Outcome& outcome = {});
 /// Requests how many soldiers can still be sent to the city of an alliance member as reinforcement.
 void reinforcementRoom(int tile, const Outcome& outcome = {});
 /// Ignores an approaching march: the watchtower no longer warns of it, but the march keeps coming.
-void sendMarchHome(const std::string& marchId, const Outcome& outcome = {});
+void ignoreMarch(const std::string& marchId, const Outcome& outcome = {});
 
 // Requests that move or repair the player's city
 

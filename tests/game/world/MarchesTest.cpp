@@ -539,7 +539,7 @@ TEST_F(Marches, ANeighbourAttacks) {
     EXPECT_TRUE(tower->ifBeingAttack());
     EXPECT_EQ(tower->enemies[0].uid, march().uuid);
     EXPECT_EQ(world()->getCurrentMarchCount(), 0);
-    request::sendMarchHome(march().uuid);
+    request::ignoreMarch(march().uuid);
     settle();
     ASSERT_EQ(tower->enemies.size(), 1u);
     EXPECT_TRUE(tower->enemies[0].hasIgnoredEnemy);

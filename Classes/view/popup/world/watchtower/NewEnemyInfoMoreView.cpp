@@ -281,7 +281,7 @@ void NewEnemyInfoMoreView::sendFriendHome(const EnemyInfo& friendly) {
 
 void NewEnemyInfoMoreView::ignore(EnemyInfo& enemy) {
     enemy.hasIgnoredEnemy = true;
-    request::sendMarchHome(m_uid, Outcome().failed([uid = m_uid] {
+    request::ignoreMarch(m_uid, Outcome().failed([uid = m_uid] {
         if (EnemyInfo* present = watchtower()->find(uid)) present->hasIgnoredEnemy = false;
         post("enemy_info_list_change");
     }));
