@@ -64,7 +64,7 @@ std::string priceOf(const std::string& product) {
 template <std::size_t productPlace>
 ShellValue ask(const Arguments& arguments) {
     // Without a local server, nothing can be bought: the receipt is sent by a named command, which no other server answers.
-    if (isComingSoon()) {
+    if (warnIfComingSoon()) {
         Director::getInstance()->performOnMainThread(&leaveWithoutPurchase);
         return {};
     }

@@ -16,7 +16,7 @@ void playTapSound() { playSound("ui_confirm"); }
 
 bool isBlank(const std::string& text) { return text.find_first_not_of(" \r\n") == std::string::npos; }
 
-bool isBlankMessage(const std::string& text) {
+bool warnIfBlank(const std::string& text) {
     if (!isBlank(text)) return false;
     // Move the scene back to its normal place first. It may still be moved up for the keyboard, and the hint would then be outside the
     // screen.

@@ -15,7 +15,7 @@ void playSound(const std::string& name);
 void playTapSound();
 /// Returns true if the text is empty or contains only spaces and line breaks.
 bool isBlank(const std::string& text);
-/// Returns true if the message contains only spaces and line breaks. In that case, also tells the player with a hint.
-bool isBlankMessage(const std::string& text);
+/// If the message contains only spaces and line breaks, shows a hint and returns true.
+bool warnIfBlank(const std::string& text);
 
 }

@@ -89,7 +89,7 @@ ChatInfo* ChatController::findLine(unsigned serial) {
 // Sending
 
 bool ChatController::sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp, const Outcome& outcome) {
-    if (isBlankMessage(text)) return false;
+    if (warnIfBlank(text)) return false;
     request::sendLine(static_cast<request::Channel>(channel), static_cast<request::LineKind>(kind),
                       LocalController::shared()->getStringWithoutBlock(text), CCCommonUtils::getLanguageMark(""), text::toInt(stamp),
                       outcome);

@@ -25,7 +25,7 @@ bool MailController::sendMail(const std::string& name, const std::string&, const
         flyHintById("105509");
         return false;
     }
-    if (isBlankMessage(contents)) return false;
+    if (warnIfBlank(contents)) return false;
     if (allianceId.empty())
         request::sendMail(targetUid, name, contents, answeredMailUid, outcome);
     else

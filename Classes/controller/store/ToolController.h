@@ -59,10 +59,10 @@ public:
     /// `useItemChnageName` and `useItemChangePic` remove the used item on the client when the server has agreed.
     void useItemChnageName(int itemId, const std::string& nickName, int gold, Outcome outcome = {});
     void useItemChangePic(int itemId, const std::string& pic);
-    /// Whether the item is a shield that cannot be used because of the player's marching troops. If so, tells the player.
-    static bool isShieldRefused(const ToolInfo& item);
-    /// Whether the item would restore stamina that is already full. If so, tells the player.
-    static bool isStaminaRefused(const ToolInfo& item);
+    /// If the item is a shield that cannot be used because of the player's marching troops, shows a hint and returns true.
+    static bool warnIfShieldRefused(const ToolInfo& item);
+    /// If the item would restore stamina that is already full, shows a hint and returns true.
+    static bool warnIfStaminaRefused(const ToolInfo& item);
     CityMoveType getCityMoveType() const { return cityMoveType; }
     void setCityMoveType(CityMoveType kind) { cityMoveType = kind; }
 
@@ -133,8 +133,8 @@ public:
 
 private:
     ToolController();
-    /// Whether the item cannot be used now. If so, tells the player why.
-    bool isRefused(const ToolInfo& item) const;
+    /// If the item cannot be used now, shows the player the reason and returns true.
+    bool warnIfRefused(const ToolInfo& item) const;
     void consume(ToolInfo& item, int number);
     static void reportPurchase(const ToolInfo& item, int count, int total, const std::string& source);
     static void setGold(int gold);

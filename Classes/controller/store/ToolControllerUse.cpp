@@ -93,29 +93,29 @@ bool ToolController::isNewVersionGoods(const std::string& version) {
     return true;
 }
 
-bool ToolController::isShieldRefused(const ToolInfo& item) {
+bool ToolController::warnIfShieldRefused(const ToolInfo& item) {
     const bool isRefused = item.type == ITEM_STATUS && item.type2 == shieldKind && queues()->checkMarchStatus();
     if (isRefused) flyHintById("200280");
     return isRefused;
 }
 
-bool ToolController::isStaminaRefused(const ToolInfo& item) {
+bool ToolController::warnIfStaminaRefused(const ToolInfo& item) {
     const bool isRefused = item.itemId == itemIds::stamina && world()->stamina >= data()->worldConfig.monsterCount;
     if (isRefused) flyHintById("240033");
     return isRefused;
 }
 
-bool ToolController::isRefused(const ToolInfo& item) const {
-    if (isShieldRefused(item)) return true;
+bool ToolController::warnIfRefused(const ToolInfo& item) const {
+    if (warnIfShieldRefused(item)) return true;
     const int neededLevel = std::max(item.lvLimit, unlockLevel(item));
-    if (buildings()->getMainCityLv() >= neededLevel) return isStaminaRefused(item);
+    if (buildings()->getMainCityLv() >= neededLevel) return warnIfStaminaRefused(item);
     showHint(lang("240018", std::to_string(neededLevel), item.getName()));
     return true;
 }
 
 bool ToolController::useTool(int itemId, int count, bool send, bool skipCheck, const Outcome& outcome) {
     ToolInfo& item = getToolInfoById(itemId);
-    if (count < 1 || item.getCNT() < count || isRefused(item)) return false;
+    if (count < 1 || item.getCNT() < count || warnIfRefused(item)) return false;
     if (!send) {
         consume(item, count);
         return true;

@@ -8,7 +8,7 @@ namespace game {
 
 void sayComingSoon() { flyHintById("180060"); }
 
-bool isComingSoon() {
+bool warnIfComingSoon() {
     const bool isAnswered = NetController::shared()->hasAnswerer();
     if (!isAnswered) sayComingSoon();
     return !isAnswered;

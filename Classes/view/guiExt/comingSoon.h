@@ -5,7 +5,7 @@ namespace game {
 /// Shows the hint "This will be available later."
 void sayComingSoon();
 
-/// For features that only work with named commands. Returns true, and shows the hint to the player, if no server answers named commands.
-bool isComingSoon();
+/// For features that only work with named commands. If no server answers named commands, shows the hint and returns true.
+bool warnIfComingSoon();
 
 }

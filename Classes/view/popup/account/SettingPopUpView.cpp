@@ -65,7 +65,7 @@ void open() {
 /// Opens a page that needs named commands. If the server does not answer those, shows "coming soon" instead.
 template <class View>
 void openAnswered() {
-    if (!isComingSoon()) open<View>();
+    if (!warnIfComingSoon()) open<View>();
 }
 
 void openRankings() {
@@ -78,7 +78,7 @@ void openRankings() {
 }
 
 void openGiftCodes() {
-    if (!isComingSoon()) popups()->addPopupView(CDkeyPopUpView::create());
+    if (!warnIfComingSoon()) popups()->addPopupView(CDkeyPopUpView::create());
 }
 
 /// The menu's buttons in their order. Add new ones at the end, because `Row` has indices of this list.

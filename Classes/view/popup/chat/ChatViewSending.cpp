@@ -64,7 +64,7 @@ void ChatView::getServerData(Object* rows) {
 }
 
 void ChatView::postOnBoard(const std::string& text) {
-    if (isBlankMessage(text)) return;
+    if (warnIfBlank(text)) return;
     const std::string posted = masked(text);
     const auto failed = [page = m_draftPage, text, time = now()] { drafts::addUnanswered(page, {page, text, "", time}); };
     const auto granted = [this, text, posted] { callBackSuccess(text, posted); };

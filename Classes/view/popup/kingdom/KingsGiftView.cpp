@@ -90,7 +90,7 @@ void KingsGiftCell::bindLayout(LayoutBinder& layout) {
 }
 
 void KingsGiftView::open() {
-    if (!isComingSoon()) popups()->openPage(create());
+    if (!warnIfComingSoon()) popups()->openPage(create());
 }
 
 KingsGiftView* KingsGiftView::create() { return initialised(new KingsGiftView); }

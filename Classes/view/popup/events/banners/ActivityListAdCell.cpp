@@ -120,12 +120,12 @@ void ActivityListAdCell::open() {
     playTapSound();
     const bool isInHall = dynamic_cast<ActivityListView*>(popups()->getCurrentPopupView());
     if (m_event->panelType == Event::MonsterSiege) {
-        if (isInHall && !isComingSoon()) openDialog(AllianceActivityView::create(m_event));
+        if (isInHall && !warnIfComingSoon()) openDialog(AllianceActivityView::create(m_event));
     } else if (now() < m_event->startTime || now() > m_event->endTime) {
         openDialog(ActivityTipView::create(m_event));
     } else if (m_event->panelType == Event::Score) {
         popups()->openPage(ActivityBeginView::create(m_event));
-    } else if (m_event->panelType == Event::CrossServer && isInHall && !isComingSoon()) {
+    } else if (m_event->panelType == Event::CrossServer && isInHall && !warnIfComingSoon()) {
         openDialog(CrossServiceActivityView::create(m_event));
     }
 }

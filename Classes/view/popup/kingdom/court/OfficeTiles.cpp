@@ -22,7 +22,7 @@ namespace {
 constexpr float pictureSide = 75;
 
 void manage(OfficeInfo& office) {
-    if (!isComingSoon()) popups()->addPopupView(KingdomRemoveAppointView::create(&office, true));
+    if (!warnIfComingSoon()) popups()->addPopupView(KingdomRemoveAppointView::create(&office, true));
 }
 }
 

@@ -193,7 +193,7 @@ void UseSkillPopUpView::onUseClick(Object*, ControlEvent) {
         popups()->openPage(tree);
         return;
     }
-    if (isComingSoon()) return;
+    if (warnIfComingSoon()) return;
     m_useBtn->setEnabled(false);
     // Remember the skill, because the player may select another one before the answer.
     const auto used = [this, skillId = m_selectedSkillId](Object* result) { successCallBack(skillId, result); };

@@ -51,7 +51,7 @@ void moveBuilding() {
 void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     const Ref<Node> self = this;
     const ToolInfo& item = toolInfo(items()->bagSelection);
-    if (item.use != 1 || item.getCNT() < 1 || ToolController::isShieldRefused(item)) return;
+    if (item.use != 1 || item.getCNT() < 1 || ToolController::warnIfShieldRefused(item)) return;
     const int id = item.itemId;
     if (!isOfUse(id)) return sayComingSoon();
     if (id == itemIds::herald) {
@@ -59,7 +59,7 @@ void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     } else if (id == itemIds::giftBox || id == itemIds::friendsGift || id == itemIds::allianceGift) {
         writeGiftMail(id);
     } else if (isUsedInNumbers(item)) {
-        if (!ToolController::isStaminaRefused(item))
+        if (!ToolController::warnIfStaminaRefused(item))
             popups()->addPopupView(ToolNumSelectView::create(id, ToolNumSelectView::Use, m_useBtn));
     } else if (id == itemIds::welcome) {
         sureToUseTool(id);

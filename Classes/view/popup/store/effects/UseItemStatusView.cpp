@@ -154,7 +154,7 @@ void UseItemStatusCell::onClickUseBtn(Object* sender, ControlEvent event) {
 }
 
 void UseItemStatusCell::onClickBuyBtn(Object*, ControlEvent) {
-    if (m_isWaiting || ToolController::isShieldRefused(item()) || !canPay()) return;
+    if (m_isWaiting || ToolController::warnIfShieldRefused(item()) || !canPay()) return;
     m_isConfirmed =
         item().type == ITEM_STATUS && items()->checkUseStateTool(item().itemId, Callback::create(this, &UseItemStatusCell::onYes));
     if (!m_isConfirmed) askToBuy("240023");

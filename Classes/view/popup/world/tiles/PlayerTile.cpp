@@ -161,7 +161,7 @@ bool PlayerTile::act(TileButtonState state) {
         case ButtonTrade: alliances()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner); break;
         case ButtonAllianceWars: popups()->openPage(AllianceWarPopupView::create()); break;
         case ButtonAppoint:
-            if (!isComingSoon()) popups()->openPage(KingdomAppointView::create(m_ownerUid, tile().owner));
+            if (!warnIfComingSoon()) popups()->openPage(KingdomAppointView::create(m_ownerUid, tile().owner));
             break;
         case ButtonStatus: popups()->openPage(ItemStatusView::create()); break;
         default: break;
