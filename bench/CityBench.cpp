@@ -45,7 +45,7 @@ void putToWork() {
     const int now = data->getWorldTime();
     bool isBusy = false;
     for (auto& [id, building] : data->buildingList) {
-        if ((isBusy = !isBusy)) building.state = FUN_BUILD_UPGRADING;
+        if ((isBusy = !isBusy)) building.state = BUILD_STATE_UPGRADING;
         building.updateTime = now + 9000;
     }
     for (auto& [id, queue] : data->queueList) {

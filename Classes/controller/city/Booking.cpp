@@ -77,11 +77,11 @@ void Booking::undo(FunBuildInfo& present) const {
     data()->playerInfo.buildingPower += (m_building ? m_building->power : 0) - present.power;
     if (m_building) {
         present = *m_building;
-        // The state `FUN_BUILD_CANCEL` lasts until the city's next tick, which removes the sign of the job.
-        if (present.state == FUN_BUILD_NORMAL) present.state = FUN_BUILD_CANCEL;
+        // The state `BUILD_STATE_CANCEL` lasts until the city's next tick, which removes the sign of the job.
+        if (present.state == BUILD_STATE_NORMAL) present.state = BUILD_STATE_CANCEL;
         present.awaitingServer = true;
     } else {
-        present.state = FUN_BUILD_REMOVE;
+        present.state = BUILD_STATE_REMOVE;
         present.power = 0;
     }
     if (used && !used->isFree()) queues()->planNotice(*used);

@@ -217,11 +217,11 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     const double ofQueue = queues()->getFinishTimeByKey(std::to_string(buildingId));
     if (ofQueue > 0 || building.updateTime <= data()->getWorldTime()) building.updateTime = ofQueue;
     if (building.updateTime == 0)
-        building.state = FUN_BUILD_NORMAL;
+        building.state = BUILD_STATE_NORMAL;
     else if (building.level == 0)
-        building.state = FUN_BUILD_CREATE;
+        building.state = BUILD_STATE_CREATE;
     else
-        building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPGRADING;
+        building.state = building.opType == BUILD_OPERATION_DESTROY ? BUILD_STATE_DESTROY : BUILD_STATE_UPGRADING;
     // Announce the castle's new level here, because no job ends on the client if only the server has raised it.
     if (building.type == FUN_BUILD_MAIN && building.level != level) post("msg_funbuild_open");
 }
@@ -242,7 +242,7 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
     // Remove buildings that are not in the list, for example because the connection was lost before the server could add them. Ignore an
     // empty list, because every city has buildings.
     for (auto& [id, building] : buildingRecords())
-        if (!listed.empty() && !listed.count(id)) building.state = FUN_BUILD_REMOVE;
+        if (!listed.empty() && !listed.count(id)) building.state = BUILD_STATE_REMOVE;
     updateAllOutPut();
     updateHavestPush(0);
     post("_msg_transition_finished");
@@ -266,15 +266,15 @@ void FunBuildController::retSetData(Dictionary* news) {
         const int power = building->second.power;
         takeRecord(building->first, entry);
         data()->playerInfo.buildingPower += building->second.power - power;
-        // The state `FUN_BUILD_CHANGE2` lasts until the city's next tick, which removes the sign of the old job.
-        if (building->second.state == FUN_BUILD_NORMAL) building->second.state = FUN_BUILD_CHANGE2;
+        // The state `BUILD_STATE_CHANGE2` lasts until the city's next tick, which removes the sign of the old job.
+        if (building->second.state == BUILD_STATE_NORMAL) building->second.state = BUILD_STATE_CHANGE2;
     }
     for (auto& [id, building] : buildingRecords()) {
         if (!building.awaitingServer) continue;
         building.awaitingServer = false;
         building.level = 0;
         data()->playerInfo.buildingPower -= std::exchange(building.power, 0);
-        building.state = FUN_BUILD_REMOVE;
+        building.state = BUILD_STATE_REMOVE;
     }
     updateAllOutPut();
 }

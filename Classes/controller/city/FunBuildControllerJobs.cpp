@@ -110,12 +110,12 @@ BuildingJob::Verdict workIn(const FunBuildInfo& building) {
 }
 
 /// Whether a job is already running on the building, so that a second tap does not start another one.
-bool isBusy(const FunBuildInfo& building) { return !building.isStanding() || building.state == FUN_BUILD_UPGRADING; }
+bool isBusy(const FunBuildInfo& building) { return !building.isStanding() || building.state == BUILD_STATE_UPGRADING; }
 
 bool isTaken(int plot) {
     return std::any_of(buildingRecords().begin(), buildingRecords().end(), [plot](const auto& each) {
         const FunBuildInfo& building = each.second;
-        return building.pos == plot && building.state != FUN_BUILD_REMOVE && building.state != FUN_BUILD_CANCEL_CREATE;
+        return building.pos == plot && building.state != BUILD_STATE_REMOVE && building.state != BUILD_STATE_CANCEL_CREATE;
     });
 }
 
@@ -195,7 +195,7 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
     FunBuildInfo building(CCRapidXMLParser::getInstance()->getObjectByKey(type));
     building.itemId = booking.buildingId;
     building.pos = plot;
-    building.state = FUN_BUILD_CREATE_ASKED;
+    building.state = BUILD_STATE_CREATE_ASKED;
     building.updateTime = now() + job.seconds;
     building.bookings = {booking.number};
     buildingRecords()[booking.buildingId] = building;
@@ -226,7 +226,7 @@ bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPays
 
     Booking booking(buildingId, *building);
     booking.takeItems(job);
-    building->state = FUN_BUILD_UPGRADING;
+    building->state = BUILD_STATE_UPGRADING;
     building->awaitingServer = false;
     building->updateTime = now() + job.seconds;
     booking.takeResources(job);
@@ -257,7 +257,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
     if (building->num <= 1 || isBusy(*building)) return false;
 
     Booking booking(buildingId, *building);
-    building->state = FUN_BUILD_DESTROY;
+    building->state = BUILD_STATE_DESTROY;
     building->awaitingServer = false;
     // Usually only the server knows how long a demolition takes. Until it answers, a provisional end keeps the builders busy.
     constexpr int longestAnswer = 60;
@@ -272,10 +272,10 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
 }
 
 bool FunBuildController::costCD(int buildingId, const std::string& itemId, int gold, const Outcome& outcome) {
-    static const std::map<int, int> ends{{FUN_BUILD_CREATE_ASKED, FUN_BUILD_CREATE_END},
-                                         {FUN_BUILD_CREATE, FUN_BUILD_CREATE_END},
-                                         {FUN_BUILD_UPGRADING, FUN_BUILD_UPGRADING_END},
-                                         {FUN_BUILD_DESTROY, FUN_BUILD_DESTROY_END}};
+    static const std::map<int, int> ends{{BUILD_STATE_CREATE_ASKED, BUILD_STATE_CREATE_END},
+                                         {BUILD_STATE_CREATE, BUILD_STATE_CREATE_END},
+                                         {BUILD_STATE_UPGRADING, BUILD_STATE_UPGRADING_END},
+                                         {BUILD_STATE_DESTROY, BUILD_STATE_DESTROY_END}};
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building || building->uuid.empty()) {
         getDataFromServer();
@@ -359,7 +359,7 @@ void FunBuildController::endOpenFunBuild(Dictionary* answer, bool bought) {
     // If the job has already ended on the client, this answer must not end it again.
     const bool isUnderWay = building->isBeingBuilt();
     if (bought) {
-        if (isUnderWay) end(*building, FUN_BUILD_CREATE_END);
+        if (isUnderWay) end(*building, BUILD_STATE_CREATE_END);
         return;
     }
     if (isUnderWay) takeTimes(answer, buildingId, *building);
@@ -371,9 +371,9 @@ void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     // Leave a job alone that has already ended on the client, because its time was up or the player has finished it for free.
-    const bool isUnderWay = building->state == FUN_BUILD_UPGRADING;
+    const bool isUnderWay = building->state == BUILD_STATE_UPGRADING;
     if (bought) {
-        if (isUnderWay) end(*building, FUN_BUILD_UPGRADING_END);
+        if (isUnderWay) end(*building, BUILD_STATE_UPGRADING_END);
         return;
     }
     if (isUnderWay) takeTimes(answer, buildingId, *building);
@@ -385,8 +385,8 @@ void FunBuildController::endDestroyBuild(Dictionary* answer) {
     FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     takeQueue(answer);
-    building->opType = FUN_BUILD_OP_DESTROY;
-    building->state = FUN_BUILD_DESTROY;
+    building->opType = BUILD_OPERATION_DESTROY;
+    building->state = BUILD_STATE_DESTROY;
     building->updateTime = answer->intForKey("updateTime");
     building->destroy_time = wholeNumber(building->updateTime - now());
     post("msg_check_time", Integer::create(buildingId));

@@ -99,7 +99,7 @@ int FunBuildController::getFullCostTime(int buildingId) const {
 int FunBuildController::getCanBoostBuild(int type) const {
     const FunBuildInfo* best = nullptr;
     for (const auto& [id, building] : buildingRecords())
-        if (building.type == type && building.state == FUN_BUILD_NORMAL && building.effectTime < now() &&
+        if (building.type == type && building.state == BUILD_STATE_NORMAL && building.effectTime < now() &&
             (!best || building.level > best->level))
             best = &building;
     return best ? best->itemId : 0;
@@ -261,7 +261,7 @@ void FunBuildController::updateHavestPush(int buildingId) {
     } else {
         int longest = 0;
         for (const auto& [id, building] : buildingRecords())
-            if (building.state == FUN_BUILD_NORMAL) longest = std::max(longest, getFullCostTime(id));
+            if (building.state == BUILD_STATE_NORMAL) longest = std::max(longest, getFullCostTime(id));
         m_fullNoticeTime = longest > soonFull ? now() + longest : 0;
     }
     CCDevice::cancelNotice(fullStoresNoticeId);

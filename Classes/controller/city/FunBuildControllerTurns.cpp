@@ -20,14 +20,15 @@ namespace game {
 
 namespace {
 bool isTimed(int state) {
-    return state == FUN_BUILD_CREATE || state == FUN_BUILD_UPGRADING || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_DESTROY;
+    return state == BUILD_STATE_CREATE || state == BUILD_STATE_UPGRADING || state == BUILD_STATE_CREATE_ASKED ||
+           state == BUILD_STATE_DESTROY;
 }
 
 /// Returns the state that follows when a job's time is up.
 int after(int state) {
-    return state == FUN_BUILD_UPGRADING ? FUN_BUILD_UPGRADING_END
-           : state == FUN_BUILD_DESTROY ? FUN_BUILD_DESTROY_END
-                                        : FUN_BUILD_CREATE_END;
+    return state == BUILD_STATE_UPGRADING ? BUILD_STATE_UPGRADING_END
+           : state == BUILD_STATE_DESTROY ? BUILD_STATE_DESTROY_END
+                                          : BUILD_STATE_CREATE_END;
 }
 }
 
@@ -43,13 +44,13 @@ bool FunBuildController::advance(int id, FunBuildInfo& building, const ShowTurn&
     const bool isTimeUp = isTimed(building.state) && building.updateTime <= data()->getWorldTime();
     if (isTimeUp) building.state = after(building.state);
     switch (building.state) {
-        case FUN_BUILD_CREATE_ASKED:
-            building.state = FUN_BUILD_CREATE;
+        case BUILD_STATE_CREATE_ASKED:
+            building.state = BUILD_STATE_CREATE;
             show(id, Turn::Ordered);
             return true;
-        case FUN_BUILD_CREATE_END:
-        case FUN_BUILD_UPGRADING_END: complete(id, building.state == FUN_BUILD_CREATE_END, isTimeUp, show); return true;
-        case FUN_BUILD_DESTROY_END:
+        case BUILD_STATE_CREATE_END:
+        case BUILD_STATE_UPGRADING_END: complete(id, building.state == BUILD_STATE_CREATE_END, isTimeUp, show); return true;
+        case BUILD_STATE_DESTROY_END:
             if (!completeDestroy(id)) {
                 clearUpBuildingInfo(id);
                 return true;
@@ -57,11 +58,11 @@ bool FunBuildController::advance(int id, FunBuildInfo& building, const ShowTurn&
             show(id, Turn::Demolished);
             startFinish(id);
             break;
-        case FUN_BUILD_REMOVE:
-        case FUN_BUILD_CANCEL_CREATE: break;
-        case FUN_BUILD_CHANGE:
-        case FUN_BUILD_CHANGE2:
-        case FUN_BUILD_CANCEL: building.state = FUN_BUILD_NORMAL; [[fallthrough]];
+        case BUILD_STATE_REMOVE:
+        case BUILD_STATE_CANCEL_CREATE: break;
+        case BUILD_STATE_CHANGE:
+        case BUILD_STATE_CHANGE2:
+        case BUILD_STATE_CANCEL: building.state = BUILD_STATE_NORMAL; [[fallthrough]];
         default: show(id, Turn::Nothing); return true;
     }
     data()->buildingList.erase(id);
@@ -85,7 +86,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     if (!building) return false;
     const auto next = data()->nextLevelList.find(buildingId);
     if (next == data()->nextLevelList.end()) {
-        building->state = FUN_BUILD_NORMAL;
+        building->state = BUILD_STATE_NORMAL;
         building->boughtInstantly = false;
         building->awaitingServer = true;
         onCreateOrUpError();
@@ -95,7 +96,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     done.itemId = buildingId;
     done.uuid = building->uuid;
     done.pos = building->pos;
-    done.state = FUN_BUILD_NORMAL;
+    done.state = BUILD_STATE_NORMAL;
     done.store = building->store;
     done.refreshTime = building->refreshTime;
     done.effectTime = building->effectTime;
@@ -121,7 +122,7 @@ void FunBuildController::strengthenWall(const FunBuildInfo& wall) {
 
 bool FunBuildController::completeDestroy(int buildingId) {
     FunBuildInfo* building = findBuilding(buildingId);
-    if (!building || building->opType != FUN_BUILD_OP_DESTROY) return false;
+    if (!building || building->opType != BUILD_OPERATION_DESTROY) return false;
     data()->playerInfo.buildingPower -= building->power;
     if (UIComponent::exists()) hud()->onFlyCBViewShow(0, -building->power);
     data()->nextLevelList.erase(buildingId);
@@ -154,7 +155,7 @@ void FunBuildController::cancelBuildState(int buildingId) {
     if (!building) return;
     building->updateTime = 0;
     building->opType = 0;
-    building->state = building->isBeingBuilt() ? FUN_BUILD_CANCEL_CREATE : FUN_BUILD_CANCEL;
+    building->state = building->isBeingBuilt() ? BUILD_STATE_CANCEL_CREATE : BUILD_STATE_CANCEL;
 }
 
 }

@@ -90,7 +90,7 @@ void bringBackToWhatWasStopped(int buildingId) {
     FunBuildInfo* building = findBuilding(buildingId);
     // If there is no building, its demolition has ended in the meantime: request the whole state to bring it back.
     if (!building) return InitDataParse::ask();
-    if (building->state == FUN_BUILD_CANCEL || building->state == FUN_BUILD_CANCEL_CREATE) return;
+    if (building->state == BUILD_STATE_CANCEL || building->state == BUILD_STATE_CANCEL_CREATE) return;
     building->awaitingServer = true;
     buildings()->onCreateOrUpError();
 }
@@ -308,7 +308,7 @@ void QueueController::endCancelQueue(Dictionary* answer) {
         building = text::toInt(queue->key);
         const FunBuildInfo& site = buildings()->getFunbuildById(building);
         title = lang(site.isBeingBuilt() ? "220234" : "220232");
-        if (site.state == FUN_BUILD_DESTROY) {
+        if (site.state == BUILD_STATE_DESTROY) {
             title = lang("client.stopDemolition");
             note = lang("client.buildingIsKept");
         }

@@ -66,7 +66,7 @@ std::string QueueController::noticeText(const QueueInfo& queue) {
     if (queue.type == TYPE_BUILDING) {
         const FunBuildInfo* building = buildingOf(queue);
         if (building && building->isBeingBuilt()) return lang("110305", lang(building->name));
-        return building && building->state == FUN_BUILD_UPGRADING ? lang("110306", lang(building->name)) : "";
+        return building && building->state == BUILD_STATE_UPGRADING ? lang("110306", lang(building->name)) : "";
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(getItemId(queue.key)));
     if (queue.type == TYPE_SCIENCE) return lang("110307", name);
@@ -122,7 +122,7 @@ void QueueController::endByTime(QueueInfo& queue) {
 void QueueController::hintBuilt(const QueueInfo& queue) {
     const FunBuildInfo* building = buildingOf(queue);
     if (scenes()->getCurrentSceneId() != SCENE_ID_WORLD || !building) return;
-    if (!building->isBeingBuilt() && building->state != FUN_BUILD_UPGRADING) return;
+    if (!building->isBeingBuilt() && building->state != BUILD_STATE_UPGRADING) return;
     const auto hinted = m_hinted.find(queue.qid);
     if (hinted != m_hinted.end() && isSame(hinted->second, queue)) return;
     m_hinted[queue.qid] = queue;

@@ -365,7 +365,7 @@ void GuideController::openSciencePanel() {
     const FunBuildInfo* academy = findBuilding(academyId);
     if (!academy)
         flyHintById("200228");
-    else if (academy->state != FUN_BUILD_NORMAL)
+    else if (academy->state != BUILD_STATE_NORMAL)
         flyHintById("170203");
     else {
         const Ref<ScienceListView> page = ScienceListView::create(academyId);

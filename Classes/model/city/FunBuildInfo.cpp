@@ -105,12 +105,12 @@ int FunBuildInfo::cost(ResourceType resource) const {
 
 bool FunBuildInfo::isStanding() const {
     switch (state) {
-        case FUN_BUILD_NORMAL:
-        case FUN_BUILD_UPGRADING:
+        case BUILD_STATE_NORMAL:
+        case BUILD_STATE_UPGRADING:
         // In the following states, the building works as well; the city only has to update how the building is shown.
-        case FUN_BUILD_CHANGE:
-        case FUN_BUILD_CHANGE2:
-        case FUN_BUILD_CANCEL: return true;
+        case BUILD_STATE_CHANGE:
+        case BUILD_STATE_CHANGE2:
+        case BUILD_STATE_CANCEL: return true;
         default: return false;
     }
 }

@@ -29,24 +29,24 @@ std::optional<ResourceType> productOf(int buildingType);
 
 /// The state of a building. In the states `..._END`, the city's next tick completes the job.
 enum FunBuildStateType {
-    FUN_BUILD_NORMAL = 0,
-    FUN_BUILD_INIT = 1,
-    FUN_BUILD_CREATE = 3,
-    FUN_BUILD_UPGRADING = 4,
-    FUN_BUILD_CREATE_END = 5,
-    FUN_BUILD_UPGRADING_END = 6,
-    FUN_BUILD_CREATE_ASKED = 8,
-    FUN_BUILD_REMOVE = 9,
-    FUN_BUILD_CHANGE = 10,
-    FUN_BUILD_CHANGE2 = 11,
-    FUN_BUILD_DESTROY = 12,
-    FUN_BUILD_DESTROY_END = 13,
-    FUN_BUILD_CANCEL_CREATE = 14,
-    FUN_BUILD_CANCEL = 15,
+    BUILD_STATE_NORMAL = 0,
+    BUILD_STATE_INIT = 1,
+    BUILD_STATE_CREATE = 3,
+    BUILD_STATE_UPGRADING = 4,
+    BUILD_STATE_CREATE_END = 5,
+    BUILD_STATE_UPGRADING_END = 6,
+    BUILD_STATE_CREATE_ASKED = 8,
+    BUILD_STATE_REMOVE = 9,
+    BUILD_STATE_CHANGE = 10,
+    BUILD_STATE_CHANGE2 = 11,
+    BUILD_STATE_DESTROY = 12,
+    BUILD_STATE_DESTROY_END = 13,
+    BUILD_STATE_CANCEL_CREATE = 14,
+    BUILD_STATE_CANCEL = 15,
 };
 
 /// The value of `FunBuildInfo::opType` for a demolition.
-constexpr int FUN_BUILD_OP_DESTROY = 2;
+constexpr int BUILD_OPERATION_DESTROY = 2;
 
 /// A building of the city, or a row of the table of buildings.
 class FunBuildInfo : public Object {
@@ -65,17 +65,19 @@ public:
     /// Returns whether the building is complete and works, also during an upgrade.
     bool isStanding() const;
     /// Returns whether the building is under construction for the first time. Its level may already be 1.
-    bool isBeingBuilt() const { return state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_CREATE_END; }
+    bool isBeingBuilt() const {
+        return state == BUILD_STATE_CREATE || state == BUILD_STATE_CREATE_ASKED || state == BUILD_STATE_CREATE_END;
+    }
     /// Returns whether the player may end the job for free when little time is left. Demolitions have no free end, because the player
     /// may still want to cancel them.
-    bool hasFreeEnd() const { return state != FUN_BUILD_DESTROY && state != FUN_BUILD_DESTROY_END; }
+    bool hasFreeEnd() const { return state != BUILD_STATE_DESTROY && state != BUILD_STATE_DESTROY_END; }
 
     int itemId = 0;
     std::string uuid, name;
     int time = 0, destroy_time = 0;
     std::string description, destip, tip, information, pic;
     int pos = 0, open = 0;
-    int state = FUN_BUILD_INIT;
+    int state = BUILD_STATE_INIT;
     int opType = 0;
     bool awaitingServer = false;  // the client's state may be wrong until the server's next building list
     int level = 0;

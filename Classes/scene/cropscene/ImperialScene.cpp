@@ -376,7 +376,7 @@ void ImperialScene::doUpdateInfo() {
 
 void ImperialScene::fill(int number) {
     for (auto& [id, info] : data()->buildingList) {
-        if (id <= 0 || info.pos != number || info.state == FUN_BUILD_INIT) continue;
+        if (id <= 0 || info.pos != number || info.state == BUILD_STATE_INIT) continue;
         info.level = std::max(info.level, 1);
         place(number, id);
     }
@@ -421,7 +421,7 @@ Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
     if (key == "cd" && type == FUN_BUILD_WOOD) {
         const auto isRising = [type](const auto& each) {
             const FunBuildInfo* info = each.second->getInfo();
-            return info && info->type == type && info->state == FUN_BUILD_CREATE;
+            return info && info->type == type && info->state == BUILD_STATE_CREATE;
         };
         if (const auto rising = std::find_if(m_buildings.begin(), m_buildings.end(), isRising); rising != m_buildings.end())
             node = rising->second;

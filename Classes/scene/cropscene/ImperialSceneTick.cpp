@@ -41,14 +41,14 @@ void ImperialScene::showTurn(int id, Turn turn) {
 
 void ImperialScene::refresh(int id) {
     const FunBuildInfo& info = data()->buildingList.at(id);
-    const bool isAtRest = info.state == FUN_BUILD_NORMAL;
+    const bool isAtRest = info.state == BUILD_STATE_NORMAL;
     FunBuild* node = building(id);
     if (node) node->setTime(isAtRest ? 0 : info.updateTime - data()->getWorldTime(), false);
     // After a reconnect, the server may report new buildings and new levels. Create the nodes that are missing, and replace those that show
     // an old level.
-    if ((!node || node->isOutgrown()) && info.state != FUN_BUILD_INIT && isPlot(info.pos)) node = place(info.pos, id);
+    if ((!node || node->isOutgrown()) && info.state != BUILD_STATE_INIT && isPlot(info.pos)) node = place(info.pos, id);
     if (!node) return;
-    if (isAtRest || (info.state == FUN_BUILD_UPGRADING && !productOf(info.type))) node->canShowState();
+    if (isAtRest || (info.state == BUILD_STATE_UPGRADING && !productOf(info.type))) node->canShowState();
     if (productOf(info.type)) node->checkIncreasedStatus();
 }
 

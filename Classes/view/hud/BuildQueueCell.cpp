@@ -34,7 +34,7 @@ constexpr float hintPause = 1.6f;
 /// Returns true if a team is already working on the quest's building. Another team cannot help there.
 bool isBeingWorkedOn(const QuestInfo& quest) {
     const FunBuildInfo* building = findBuilding(buildings()->getMaxLvBuildByType(quest.goal));
-    return quest.goalType == QuestInfo::Building && building && building->state != FUN_BUILD_NORMAL;
+    return quest.goalType == QuestInfo::Building && building && building->state != BUILD_STATE_NORMAL;
 }
 
 const EnterView<BuildQueueCell> s_entry("BuildQueueCell", [] { return BuildQueueCell::create(QueueController::builders); });

@@ -80,7 +80,7 @@ TEST_F(BuildersSlot, ATapOnTheSlotDoesNotEndADemolition) {
     tap(slot()->convertToWorldSpace(Point()));
     seconds(1);
     settle();
-    EXPECT_EQ(FunBuildController::getInstance()->getFunbuildById(farm).state, FUN_BUILD_DESTROY);
+    EXPECT_EQ(FunBuildController::getInstance()->getFunbuildById(farm).state, BUILD_STATE_DESTROY);
     auto* ring = findShown<FunBuildBtnsView>(scene());
     ASSERT_TRUE(ring);
     for (const Button* button : allShown<Button>(ring)) {
@@ -119,11 +119,11 @@ TEST_F(BuildersSlot, FreeBuildersAreNotLedToABusyBuilding) {
     quests()->initQuest(open);
     FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
     castle.updateTime = GlobalData::shared()->getWorldTime() + 3600;
-    for (const int state : {FUN_BUILD_UPGRADING, FUN_BUILD_NORMAL}) {
+    for (const int state : {BUILD_STATE_UPGRADING, BUILD_STATE_NORMAL}) {
         castle.state = state;
         tap(slot()->convertToWorldSpace(Point()));
         seconds(1);
-        EXPECT_EQ(allShown<GuideArrow>(scene()).empty(), state == FUN_BUILD_UPGRADING);
+        EXPECT_EQ(allShown<GuideArrow>(scene()).empty(), state == BUILD_STATE_UPGRADING);
     }
 }
 

@@ -74,7 +74,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndCompletesInTime) {
     const double power = data()->playerInfo.buildingPower;
 
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_UPGRADING);
     EXPECT_EQ(amount(ResourceType::Wood), wood - job.resources.back().needed);
     EXPECT_EQ(queue().key, std::to_string(farm));
     EXPECT_EQ(buildings->upgradeJob(400000000).queueId, QueueController::none);
@@ -118,7 +118,7 @@ TEST_F(BuildingJobs, ARefusedJobRestoresEverythingInOneFrame) {
         settle();
         cityTick();
         expectSameCity();
-        EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+        EXPECT_EQ(building(farm).state, BUILD_STATE_NORMAL);
     }
 }
 
@@ -160,7 +160,7 @@ TEST_F(BuildingJobs, ARefusedJobAlsoRevertsTheJobsBasedOnIt) {
     ASSERT_TRUE(buildings->costCD(farm, std::to_string(fiveMinutesItem), 0));
     settle();
     cityTick();
-    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_NORMAL);
     expectSameCity();
 }
 
@@ -221,7 +221,7 @@ TEST_F(BuildingJobs, AJobWithALostAnswerAppearsAfterTheNextLogIn) {
     data()->isInitFinish = false;
     NetManager::getInstance()->setAutoConnect(true);
     ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_UPGRADING);
     settle();
     expectSameCity();
 }
@@ -247,7 +247,7 @@ TEST_F(BuildingJobs, ARefusedSpeedUpReturnsItemsAndGold) {
     settle();
     EXPECT_EQ(job.updateTime - job.startTime, whole);
     EXPECT_EQ(building(castle).updateTime, end - 3600);
-    EXPECT_EQ(building(castle).state, FUN_BUILD_UPGRADING);
+    EXPECT_EQ(building(castle).state, BUILD_STATE_UPGRADING);
     expectSameCity();
 
     servers.game().refuseNext("DceBaseModify", server::PriceChanged, 34);
@@ -258,7 +258,7 @@ TEST_F(BuildingJobs, ARefusedSpeedUpReturnsItemsAndGold) {
     EXPECT_EQ(building(castle).level, level + 1);
     settle();
     EXPECT_EQ(building(castle).level, level);
-    EXPECT_EQ(building(castle).state, FUN_BUILD_UPGRADING);
+    EXPECT_EQ(building(castle).state, BUILD_STATE_UPGRADING);
     expectSameCity();
 
     ASSERT_TRUE(buildings->costCD(castle, "", price));
@@ -287,7 +287,7 @@ TEST_F(BuildingJobs, ARetriedSpeedUpSurvivesAnOlderBuildingList) {
     settle();
     cityTick();
     EXPECT_EQ(building(farm).level, level + 1);
-    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_NORMAL);
     expectSameCity();
 }
 
@@ -298,7 +298,7 @@ TEST_F(BuildingJobs, ACancelledJobIsPartlyRefunded) {
     queues()->startCancelQueue(builders);
     settle();
     EXPECT_GT(amount(ResourceType::Wood), wood);
-    EXPECT_EQ(building(farm).state, FUN_BUILD_CANCEL);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_CANCEL);
     expectSameCity();
 
     ASSERT_TRUE(buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false));
@@ -321,7 +321,7 @@ TEST_F(BuildingJobs, ACancelledUpgradeDoesNotLockResearch) {
     settle();
     queues()->startCancelQueue(builders);
     settle();
-    EXPECT_EQ(building(college).state, FUN_BUILD_CANCEL);
+    EXPECT_EQ(building(college).state, BUILD_STATE_CANCEL);
     EXPECT_EQ(countOpen(), open);
 }
 
@@ -414,7 +414,7 @@ TEST_F(BuildingJobs, AnEmptyListFromTheServerTakesNothingAway) {
 TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
     const int inTime = FunBuildController::getBuildKey(FUN_BUILD_FOOD, 109), atOnce = FunBuildController::getBuildKey(FUN_BUILD_WOOD, 108);
     ASSERT_TRUE(buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false));
-    EXPECT_EQ(building(inTime).state, FUN_BUILD_CREATE_ASKED);
+    EXPECT_EQ(building(inTime).state, BUILD_STATE_CREATE_ASKED);
     cityTick();
     settle();
     EXPECT_FALSE(building(inTime).uuid.empty());

@@ -30,7 +30,7 @@ struct BuildingOutput : engine::Stage {
         building.itemId = id;
         building.type = type;
         building.level = 1;
-        building.state = FUN_BUILD_NORMAL;
+        building.state = BUILD_STATE_NORMAL;
         building.para1 = anHour;
         building.para2 = room;
         building.refreshTime = start;
@@ -87,7 +87,7 @@ TEST_F(BuildingOutput, StoneComesByItselfAndLosesNoFraction) {
     EXPECT_NEAR(madeUntil(firstMinute + hour), anHour, 1);
     // Start an upgrade that ends in an hour and doubles the output. No city is open, so no tick ends the job. The doubled output must still
     // count from that hour on.
-    quarry.state = FUN_BUILD_UPGRADING;
+    quarry.state = BUILD_STATE_UPGRADING;
     quarry.updateTime = firstMinute + 2 * hour + 1;
     data->nextLevelList[id].para1 = 2 * anHour;
     EXPECT_NEAR(madeUntil(firstMinute + 3 * hour), 3 * anHour, 2);

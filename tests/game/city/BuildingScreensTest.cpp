@@ -181,11 +181,11 @@ TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsShown) {
     popups()->removeAllPopupView();
     settle();
     // A refused upgrade counts as cancelled until the city's next tick. This test has no city, so reset the state here.
-    building(farm).state = FUN_BUILD_NORMAL;
+    building(farm).state = BUILD_STATE_NORMAL;
 
     open(BuildUpgradeView::create(farm));
     press("Upgrade");
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_UPGRADING);
     ASSERT_TRUE(eventually([&] { return player().queues.at(QueueController::builders).itemid() != 0; }));
 }
 
@@ -194,14 +194,14 @@ TEST_F(BuildingScreens, GoldReplacesMissingResourcesOnlyWhenAgreed) {
     open(BuildUpgradeView::create(farm));
     press("Upgrade");
     ASSERT_TRUE(shows(lang("220334")));
-    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_NORMAL);
     tap(Point(30, 30));
     frames(2);
-    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_NORMAL);
 
     press("Upgrade");
     press("Upgrade");
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_UPGRADING);
     EXPECT_FALSE(top());
 }
 
@@ -319,7 +319,7 @@ TEST_F(BuildingScreens, AJobThatEndsDuringTheDialogIsNotStopped) {
     answerYes();
     EXPECT_TRUE(dynamic_cast<FunBuildView*>(top()));
     EXPECT_TRUE(findText(scene(), lang("220248"))) << "the hint names the upgrade, not a training";
-    EXPECT_EQ(building(farm).state, FUN_BUILD_UPGRADING);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_UPGRADING);
 }
 
 TEST_F(BuildingScreens, ADemolitionIsStoppedAsOneAndNotAsAnUpgrade) {
@@ -331,7 +331,7 @@ TEST_F(BuildingScreens, ADemolitionIsStoppedAsOneAndNotAsAnUpgrade) {
     answerYes();
     settle();
     EXPECT_FALSE(top()) << "a demolition has no refund to ask about";
-    EXPECT_EQ(building(farm).state, FUN_BUILD_CANCEL);
+    EXPECT_EQ(building(farm).state, BUILD_STATE_CANCEL);
     EXPECT_TRUE(findText(scene(), lang("client.buildingIsKept")));
 }
 

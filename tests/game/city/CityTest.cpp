@@ -125,7 +125,7 @@ TEST_F(City, TheCityIsBuiltOverSeveralFrames) {
 
 TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
     const auto busy = [&](int id) {
-        info(id).state = FUN_BUILD_UPGRADING;
+        info(id).state = BUILD_STATE_UPGRADING;
         info(id).updateTime = data()->getWorldTime() + 5000;
     };
     const struct {
@@ -379,7 +379,7 @@ TEST_F(City, AnUpgradeKeepsItsBadgeWhenOtherJobsEnd) {
     ASSERT_GT(data()->buildingFreeTime, 60);
     for (const auto& [id, work] : {std::pair{hospital, TYPE_HOSPITAL}, {wall, TYPE_TRAPS}}) {
         SCOPED_TRACE(id);
-        info(id).state = FUN_BUILD_UPGRADING;
+        info(id).state = BUILD_STATE_UPGRADING;
         info(id).updateTime = now() + 60;
         train(work, 107000, 5000);
         seconds(2.1f);
@@ -403,7 +403,7 @@ TEST_F(City, TheSignOfTheWoundedOpensTheInfirmarysRing) {
                              [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("icon_bandage.png"); });
     };
     EXPECT_EQ(signs(), 1);
-    info(hospital).state = FUN_BUILD_UPGRADING;
+    info(hospital).state = BUILD_STATE_UPGRADING;
     info(hospital).updateTime = now() + 60;
     seconds(2.1f);
     EXPECT_EQ(signs(), 0) << "the upgrade's badge takes the place of the sign";
@@ -438,7 +438,7 @@ TEST_F(City, AnEmptyFieldShowsNoSignAfterALateAnswer) {
     seconds(1.1f);
     node(smallFarm)->onClickThis();
     seconds(2.1f);
-    ASSERT_EQ(info(smallFarm).state, FUN_BUILD_NORMAL);
+    ASSERT_EQ(info(smallFarm).state, BUILD_STATE_NORMAL);
     seconds(3);
     EXPECT_FALSE(node(smallFarm)->getGuideNode("collect"));
 }
@@ -839,7 +839,7 @@ TEST_F(City, ADialogKeepsTheCameraMovedForARing) {
 TEST_F(City, TheRingKeepsTheJobsBadgeBelowTheHud) {
     constexpr float hudHeight = 105;
     for (const int id : {castle, buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE)}) {
-        info(id).state = FUN_BUILD_UPGRADING;
+        info(id).state = BUILD_STATE_UPGRADING;
         info(id).updateTime = now() + 100;
         seconds(1.5f);
         const Point place = node(id)->getOrigin();

@@ -164,7 +164,7 @@ void FunBuild::setNamePos() {
     raise(m_arrNode, m_layers.levels);
     onShowParticle();
     showReady();
-    if (info->state == FUN_BUILD_CREATE) doShowUping();
+    if (info->state == BUILD_STATE_CREATE) doShowUping();
 }
 
 void FunBuild::doBuildDelete() {
@@ -206,14 +206,14 @@ void FunBuild::onUpdateUpIcon() {
     // While a building is at work, its ring of buttons offers no upgrade, so hide the upgrade arrow.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
     const bool isAtWork = queueType > 0 && queues()->getQueueNumByType(queueType) > 0;
-    m_arrNode->setVisible(!isHighest && !isAtWork && info->state == FUN_BUILD_NORMAL &&
+    m_arrNode->setVisible(!isHighest && !isAtWork && info->state == BUILD_STATE_NORMAL &&
                           buildings()->upgradeJob(m_id).withResources.isPossible);
 }
 
 void FunBuild::setTime(double remaining, bool force) {
     const FunBuildInfo* info = getInfo();
     if (!info) return;
-    if ((info->state == FUN_BUILD_UPGRADING || info->state == FUN_BUILD_DESTROY) && !m_isWorkShown) doShowUping();
+    if ((info->state == BUILD_STATE_UPGRADING || info->state == BUILD_STATE_DESTROY) && !m_isWorkShown) doShowUping();
     if (m_isWorkShown && remaining <= 0) {
         doHideUping();
         removeFunBuildState();

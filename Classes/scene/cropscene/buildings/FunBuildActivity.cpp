@@ -223,7 +223,7 @@ void FunBuild::doChangeBg() {
 
 void FunBuild::onShowTimeBar(Object* buildingId) {
     // Add no badge if the job is already over. A short job can end before the server's answer arrives.
-    if (isNamedBy(buildingId) && getInfo() && getInfo()->state != FUN_BUILD_NORMAL) addFunBuildState();
+    if (isNamedBy(buildingId) && getInfo() && getInfo()->state != BUILD_STATE_NORMAL) addFunBuildState();
 }
 
 void FunBuild::onBuildFunctionEffect(Object* buildingId) {

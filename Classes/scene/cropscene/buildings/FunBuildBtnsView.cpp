@@ -201,7 +201,7 @@ Node* FunBuildBtnsView::getGuideNode(const std::string& key) {
 
 const FunBuildInfo* FunBuildBtnsView::info() const { return findBuilding(m_id); }
 
-bool FunBuildBtnsView::isBusy() const { return info()->state != FUN_BUILD_NORMAL; }
+bool FunBuildBtnsView::isBusy() const { return info()->state != BUILD_STATE_NORMAL; }
 
 bool FunBuildBtnsView::isHighest() const { return info()->level >= data()->playerMaxParams[playerMaxParams::BuildingLevel]; }
 

@@ -91,7 +91,7 @@ bool FunBuildState::init(int buildingId, Size size, Point position) {
     const FunBuildInfo* building = info();
     if (!building) return false;
     m_qid = QueueController::none;
-    if (building->state != FUN_BUILD_NORMAL) {
+    if (building->state != BUILD_STATE_NORMAL) {
         m_queueType = TYPE_BUILDING;
         m_qid = queues()->getQueueQidByKey(std::to_string(m_id));
     } else if (!isField(type())) {
@@ -164,7 +164,7 @@ void FunBuildState::fillIcons() {
     const bool isBuilding = m_queueType == TYPE_BUILDING;
     m_msgNode->setVisible(!isBuilding);
     if (isBuilding) {
-        const bool takesHammer = info()->isBeingBuilt() || info()->state == FUN_BUILD_DESTROY;
+        const bool takesHammer = info()->isBeingBuilt() || info()->state == BUILD_STATE_DESTROY;
         fill(m_iconNode, takesHammer ? "build_icon_biaozhi_build.png" : "build_icon_biaozhi_upgrade.png", 34);
     } else if (const auto signs = s_signs.find(type()); signs != s_signs.end()) {
         fill(m_iconNode, signs->second.work, 34);
@@ -228,7 +228,7 @@ void FunBuildState::updateJob() {
     }
     const double now = data()->getWorldTime();
     const double end = m_queueType == TYPE_BUILDING ? building.updateTime : queue->updateTime;
-    const double whole = building.state == FUN_BUILD_DESTROY ? building.destroy_time : building.time;
+    const double whole = building.state == BUILD_STATE_DESTROY ? building.destroy_time : building.time;
     const double total = std::max(1.0, queue && queue->startTime > 0 ? end - queue->startTime : whole);
     const int remaining = std::max(0, static_cast<int>(end - now));
     m_timeLabel->setString(CC_SECTOA(remaining));
@@ -293,9 +293,9 @@ void FunBuildState::onCheckAllianceHelp() {
     if (m_freeNode->isVisible() || m_recNode->isVisible() || isCollector()) return;
     const QueueInfo* queue = this->queue();
     const bool isHelpable = m_queueType == TYPE_BUILDING || m_queueType == TYPE_SCIENCE || m_queueType == TYPE_FORGE;
-    const bool mayAsk = queue && queue->canHelp && isHelpable && info()->state != FUN_BUILD_DESTROY && data()->playerInfo.isInAlliance();
+    const bool mayAsk = queue && queue->canHelp && isHelpable && info()->state != BUILD_STATE_DESTROY && data()->playerInfo.isInAlliance();
     const bool isAsked = !queue && type() == FUN_BUILD_EMBASSY && isHelpAsked();
-    if (!queue && type() == FUN_BUILD_EMBASSY) m_upNode->setVisible(info()->state != FUN_BUILD_NORMAL);
+    if (!queue && type() == FUN_BUILD_EMBASSY) m_upNode->setVisible(info()->state != BUILD_STATE_NORMAL);
     if (mayAsk || isAsked) showHelp(lang(mayAsk ? "client.callForHelp" : "230201"));
 }
 

@@ -146,7 +146,7 @@ void FunBuild::makeRoom(bool isRing) {
     const float half = (isRing ? city->getRingWidth() : listWidth) * panelScale / 2;
     const Point place(getTop().x, getOrigin().y), now = city->getFinalScreenPoint(place);
     const FunBuildInfo* info = getInfo();
-    const bool hasSign = m_state || (info && info->state != FUN_BUILD_NORMAL);
+    const bool hasSign = m_state || (info && info->state != BUILD_STATE_NORMAL);
     const float sign = getContentSize().height + signHeight - (getType() == FUN_BUILD_MAIN ? castleSignShift : 0);
     const float lift = isRing && getType() == FUN_BUILD_MAIN ? castleRingLift * city->getTouchLayerScale() : 0;
     const float abovePanel = isRing ? ringAbove + lift : listAbove;
@@ -180,7 +180,7 @@ void FunBuild::playOpenLock() {
 int FunBuild::getCurPos() const {
     if (isFreePlot()) return m_id >= firstOuterPlot || (m_id >= firstMovable && m_id <= lastMovable) ? m_id : -1;
     const FunBuildInfo* info = getInfo();
-    if (!info || info->state == FUN_BUILD_CREATE || info->state == FUN_BUILD_UPGRADING || info->state == FUN_BUILD_DESTROY) return -1;
+    if (!info || info->state == BUILD_STATE_CREATE || info->state == BUILD_STATE_UPGRADING || info->state == BUILD_STATE_DESTROY) return -1;
     return info->pos >= firstOuterPlot || (info->pos >= firstMovable && info->pos < lastMovable) ? info->pos : -1;
 }
 

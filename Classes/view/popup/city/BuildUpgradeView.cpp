@@ -160,7 +160,7 @@ std::vector<std::string> BuildUpgradeView::warnings() const {
 
 bool BuildUpgradeView::start(int gold, bool goldPaysShortfall) {
     if (isCreation()) return startConstruction(m_id, m_plot, gold, goldPaysShortfall);
-    if (buildings()->getFunbuildById(m_id).state != FUN_BUILD_NORMAL) {
+    if (buildings()->getFunbuildById(m_id).state != BUILD_STATE_NORMAL) {
         CCCommonUtils::flyText(lang("111"));
         return false;
     }

@@ -42,7 +42,7 @@ Words wordsOf(int queueType, const FunBuildInfo& building) {
     const bool isNew = building.isBeingBuilt();
     switch (queueType) {
         case TYPE_BUILDING:
-            if (building.state == FUN_BUILD_DESTROY) return {"client.stopDemolition", "client.askToStopDemolition", ""};
+            if (building.state == BUILD_STATE_DESTROY) return {"client.stopDemolition", "client.askToStopDemolition", ""};
             return {isNew ? "220234" : "220232", isNew ? "220239" : "220237", "220248"};
         case TYPE_SCIENCE: return {"220235", "220240", "220329"};
         case TYPE_HOSPITAL: return {"220236", "220241", "220246"};
@@ -157,7 +157,7 @@ void FunBuildView::updateInfo(Object*) {
     const Job job = this->job();
     m_qid = job.qid;
     m_facts = factsOf(building);
-    const bool isResting = m_qid == QueueController::none && building.state == FUN_BUILD_NORMAL;
+    const bool isResting = m_qid == QueueController::none && building.state == BUILD_STATE_NORMAL;
     m_progessNode->setVisible(isUnderWay(QueueController::find(m_qid)));
     m_btnMsgLabel->setFittingString(lang(wordsOf(job.queueType, building).caption), 22, captionRoom);
     m_destroyNode->setVisible(isResting && (building.num > 1 || (building.type == FUN_BUILD_MAIN && canMoveBuildings())));
@@ -215,7 +215,7 @@ void FunBuildView::oncancelClick(Object*, ControlEvent) {
     if (hasEnded(asked)) return;
     const FunBuildInfo& building = buildings()->getFunbuildById(m_id);
     // The player loses nothing by stopping a demolition, so one question is enough. Every other job has cost resources, so ask twice.
-    const bool hasCost = asked.queueType != TYPE_BUILDING || building.state != FUN_BUILD_DESTROY;
+    const bool hasCost = asked.queueType != TYPE_BUILDING || building.state != BUILD_STATE_DESTROY;
     const auto yes = [this, asked, hasCost](Object*) { hasCost ? onFirstCancelQueue(asked) : onLastCancelQueue(asked); };
     YesNoDialog::show(lang(wordsOf(asked.queueType, building).question), Callback::create(yes, this));
 }

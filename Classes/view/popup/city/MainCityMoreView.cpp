@@ -123,7 +123,7 @@ bool TmpBuildCell::init(int buildingId, float effectPercent) {
     m_lvLabel->setString(levelText(building.level));
     m_valueLabel->setString(CC_CMDITOA(building.para1));
     m_addHLabel->setString("/h");
-    if (building.state != FUN_BUILD_NORMAL) {
+    if (building.state != BUILD_STATE_NORMAL) {
         showUpgrade(building);
     } else {
         const int bonus = static_cast<int>(static_cast<float>(building.para1) * effectPercent / 100);

@@ -119,7 +119,7 @@ UpgradeCell::Need UpgradeCell::lookAtQueue() const {
     if (queue->type == TYPE_BUILDING) {
         need.building = text::toInt(queue->key);
         const FunBuildInfo& building = buildings()->getFunbuildById(need.building);
-        const bool isTornDown = building.state == FUN_BUILD_DESTROY;
+        const bool isTornDown = building.state == BUILD_STATE_DESTROY;
         need.name = lang(isTornDown ? "client.isTornDown" : building.isBeingBuilt() ? "220326" : "220178", lang(building.name));
     } else {
         need.name = lang("220178", nameOfType(QueueController::getItemId(queue->key)));
