@@ -36,9 +36,9 @@ const EnterSample s_busyWall(
     "FunBuildViewBusy", [] { return FunBuildView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
 const ViewPrecondition s_preconditions[] = {
-    {"FunBuildViewBusy", busy(TYPE_TRAPS, &buildTraps)},         {"HealthingView", busy(TYPE_HOSPITAL, &heal)},
-    {"MakingSoldierView", busy(TYPE_INFANTRY, &train)},          {"ProductTrapViewBusy", busy(TYPE_TRAPS, &buildTraps)},
-    {"ProductionSoldiersViewBusy", busy(TYPE_INFANTRY, &train)},
+    {"FunBuildViewBusy", busy(QUEUE_TRAPS, &buildTraps)},         {"HealthingView", busy(QUEUE_HEALING, &heal)},
+    {"MakingSoldierView", busy(QUEUE_INFANTRY, &train)},          {"ProductTrapViewBusy", busy(QUEUE_TRAPS, &buildTraps)},
+    {"ProductionSoldiersViewBusy", busy(QUEUE_INFANTRY, &train)},
 };
 }
 

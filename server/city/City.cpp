@@ -49,25 +49,25 @@ bool isFixedPlot(int plot) {
 /// Returns the kind of speed-up items that is made for this type of queue; 0 if there is none. Items of kind 1 fit every queue.
 int speedUpKind(int queueType) {
     switch (queueType) {
-        case TYPE_BUILDING: return 7;
-        case TYPE_TRAPS: return 5;
-        case TYPE_HOSPITAL: return 4;
-        case TYPE_SCIENCE: return 6;
-        case TYPE_FORGE: return 8;
-        default: return queueType <= TYPE_SIEGE_ENGINES ? 3 : 0;
+        case QUEUE_BUILDING: return 7;
+        case QUEUE_TRAPS: return 5;
+        case QUEUE_HEALING: return 4;
+        case QUEUE_RESEARCH: return 6;
+        case QUEUE_FORGE: return 8;
+        default: return queueType <= QUEUE_SIEGE_ENGINES ? 3 : 0;
     }
 }
 
 int queueTypeOf(int buildingType) {
     switch (buildingType) {
-        case FUN_BUILD_COLLEGE: return TYPE_SCIENCE;
-        case FUN_BUILD_HOSPITAL: return TYPE_HOSPITAL;
-        case FUN_BUILD_WALL: return TYPE_TRAPS;
-        case FUN_BUILD_FORGE: return TYPE_FORGE;
-        case FUN_BUILD_WORKSHOP: return TYPE_WORKSHOP;
+        case FUN_BUILD_COLLEGE: return QUEUE_RESEARCH;
+        case FUN_BUILD_HOSPITAL: return QUEUE_HEALING;
+        case FUN_BUILD_WALL: return QUEUE_TRAPS;
+        case FUN_BUILD_FORGE: return QUEUE_FORGE;
+        case FUN_BUILD_WORKSHOP: return QUEUE_WORKSHOP;
         default:
             return buildingType >= FUN_BUILD_BARRACKS && buildingType <= FUN_BUILD_SIEGE_YARD
-                       ? TYPE_INFANTRY + (buildingType - FUN_BUILD_BARRACKS) / 1000
+                       ? QUEUE_INFANTRY + (buildingType - FUN_BUILD_BARRACKS) / 1000
                        : -1;
     }
 }
@@ -129,7 +129,7 @@ ExQueue* City::queue(int id) {
 
 ExQueue* City::queueOf(const ExBuilding& building) {
     for (auto& [id, each] : m_player.queues) {
-        if (each.type() == TYPE_BUILDING && isBusy(each) && each.bldpos() == building.pos()) return &each;
+        if (each.type() == QUEUE_BUILDING && isBusy(each) && each.bldpos() == building.pos()) return &each;
     }
     return nullptr;
 }
@@ -294,7 +294,7 @@ Refusal City::finish(int buildingId) {
 
 void City::endJobs() {
     for (auto& [id, each] : m_player.queues) {
-        if (each.type() == TYPE_BUILDING && isBusy(each) && each.updatetm() <= m_now) endJob(each);
+        if (each.type() == QUEUE_BUILDING && isBusy(each) && each.updatetm() <= m_now) endJob(each);
     }
 }
 
@@ -343,7 +343,7 @@ Refusal City::shorten(ExQueue& queue, std::int64_t seconds) {
     // Move the start by as much as the end, so that the job keeps its total length and only its progress rises.
     queue.set_updatestarttm(int(queue.updatestarttm() - (queue.updatetm() - end)));
     queue.set_updatetm(int(end));
-    if (queue.type() != TYPE_BUILDING) return Granted;
+    if (queue.type() != QUEUE_BUILDING) return Granted;
     if (end <= m_now) {
         endJob(queue);
     } else if (ExBuilding* building = buildingAt(queue.bldpos())) {
@@ -357,7 +357,7 @@ Refusal City::speedUpForFree(int queueId) {
     if (!queue || !isBusy(*queue)) return JobEnded;
     const std::int64_t left = queue->updatetm() - m_now;
     const int freeSeconds = rules::freeSeconds(int(constant("building_base", 2)), vipValue(m_player, "speedup"));
-    if (queue->type() != TYPE_BUILDING || !rules::endsForFree(left - lateSeconds, freeSeconds)) return NotNow;
+    if (queue->type() != QUEUE_BUILDING || !rules::endsForFree(left - lateSeconds, freeSeconds)) return NotNow;
     return shorten(*queue, left);
 }
 
@@ -387,7 +387,7 @@ Refusal City::cancel(int queueId) {
         cancelResearch(m_player, *queue);
         return Granted;
     }
-    if (queue->type() != TYPE_BUILDING) return NotNow;
+    if (queue->type() != QUEUE_BUILDING) return NotNow;
     ExBuilding* const building = buildingAt(queue->bldpos());
     if (!building) return NoSuchBuilding;
     if (building->optype() != demolition) {

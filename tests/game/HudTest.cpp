@@ -63,7 +63,7 @@ TEST_F(Hud, ButtonsDoNotCoverTheListOfMarches) {
     for (int id = 1; id <= marches; ++id) {
         QueueInfo& march = data()->queueList[id];
         march.qid = id;
-        march.type = TYPE_MARCH;
+        march.type = QUEUE_MARCH;
         march.updateTime = now() + minutes;
     }
     for (Node* node : std::initializer_list<Node*>{hud->m_queueNode, hud->m_faveNode, hud->m_miniNode}) node->setVisible(true);

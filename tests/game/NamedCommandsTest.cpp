@@ -327,14 +327,14 @@ TEST_F(NamedCommands, QueueCommandsChangeTheJob) {
     constexpr int qid = 55;
     QueueInfo& queue = data()->queueList[qid];
     const auto research = [&](CommandBase* command, int end) {
-        answer(command, rowOf({{"qid", qid}, {"type", int{TYPE_SCIENCE}}, {"uuid", "q"}, {"updateTime", end}, {"remainGold", 70}}));
+        answer(command, rowOf({{"qid", qid}, {"type", int{QUEUE_RESEARCH}}, {"uuid", "q"}, {"updateTime", end}, {"remainGold", 70}}));
         return queue.updateTime;
     };
     EXPECT_EQ(research(new QueueOpenCommand("q"), now() + 500), now() + 500);
     EXPECT_EQ(research(new QueueCCDCommand("q"), now() + 100), now() + 100);
     EXPECT_EQ(gold(), 70);
     EXPECT_EQ(research(new QueueFinishCommand("q"), 0), now() + 100) << "only the notification of its end is cancelled";
-    answer(new QueueCancelCommand("q"), rowOf({{"queue", rowOf({{"qid", qid}, {"type", int{TYPE_SCIENCE}}})}}));
+    answer(new QueueCancelCommand("q"), rowOf({{"queue", rowOf({{"qid", qid}, {"type", int{QUEUE_RESEARCH}}})}}));
     EXPECT_TRUE(queue.isFree());
 }
 

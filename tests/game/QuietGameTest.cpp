@@ -52,7 +52,7 @@ TEST_F(QuietGame, JobsEndingLaterOnTheServerAreReportedOnce) {
     ASSERT_TRUE(research()->doResearchScience(masonry, 0));
     rest();
     goHome();
-    for (const int type : {TYPE_SCIENCE, TYPE_BUILDING}) {
+    for (const int type : {QUEUE_RESEARCH, QUEUE_BUILDING}) {
         const QueueInfo* job = nullptr;
         for (const auto& [qid, queue] : data()->queueList)
             if (queue.type == type && !queue.isFree()) job = &queue;

@@ -79,7 +79,7 @@ void AffairsController::removeAffairsWhenUseGold(int panel) {
 
 void AffairsController::quitLeague() {
     const auto& queues = data()->queueList;
-    const auto coolDown = std::find_if(queues.begin(), queues.end(), [](const auto& each) { return each.second.type == TYPE_AFFAIR2; });
+    const auto coolDown = std::find_if(queues.begin(), queues.end(), [](const auto& each) { return each.second.type == QUEUE_AFFAIR2; });
     if (coolDown != queues.end()) QueueController::getInstance()->removeQueue(coolDown->first);
     removeUnDoAffairs(AlliancePanel);
     setRefreshTime(0, AlliancePanel);

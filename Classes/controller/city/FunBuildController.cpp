@@ -164,10 +164,10 @@ std::string FunBuildController::getTalkTips() const {
     const auto addAll = [&](int type) {
         for (const std::string& tip : tips(type)) candidates.push_back(tip);
     };
-    if (isIdle(TYPE_BUILDING))
+    if (isIdle(QUEUE_BUILDING))
         for (const std::string& tip : tips(BuildersIdle))
             if (getBuildNumByType(numberOf(tip, "accept1")) > 0) candidates.push_back(tip);
-    if (isIdle(TYPE_SCIENCE) && getBuildNumByType(FUN_BUILD_COLLEGE) > 0) addAll(ResearchIdle);
+    if (isIdle(QUEUE_RESEARCH) && getBuildNumByType(FUN_BUILD_COLLEGE) > 0) addAll(ResearchIdle);
     for (const std::string& tip : tips(WorkshopIdle)) {
         const int workshop = numberOf(tip, "accept1"), queueType = CCCommonUtils::getQueueTypeByBuildType(workshop);
         if (queueType == -1 || !isIdle(queueType) || getBuildNumByType(workshop) < 1) continue;
@@ -180,7 +180,7 @@ std::string FunBuildController::getTalkTips() const {
             const double power = data()->playerInfo.armyPower;
             if (from <= 0 || (power >= from && (to == 0 || power < to))) candidates.push_back(tip);
         }
-    if (armies()->getTotalDead() > 0 && isIdle(TYPE_HOSPITAL)) addAll(Wounded);
+    if (armies()->getTotalDead() > 0 && isIdle(QUEUE_HEALING)) addAll(Wounded);
     if (candidates.empty()) addAll(AtAnyTime);
     if (candidates.empty()) return "";
     return lang(CCCommonUtils::getPropById(candidates[data()->getRand(0, static_cast<int>(candidates.size()))], "content"));

@@ -92,7 +92,7 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
     }
     job.seconds = rules::secondsOfBuilding(building.time, effectValue);
     job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, rules::Waiting::Building);
-    job.queueId = queues()->canMakeItemByType(TYPE_BUILDING, job.seconds);
+    job.queueId = queues()->canMakeItemByType(QUEUE_BUILDING, job.seconds);
     judge(job, work, true);
     return job;
 }
@@ -101,12 +101,12 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
 BuildingJob::Verdict workIn(const FunBuildInfo& building) {
     // The wall can be upgraded while traps are being built.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(building.type);
-    if (queueType < 0 || queueType == TYPE_TRAPS) return {};
-    if (queueType == TYPE_HOSPITAL) return armies()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
+    if (queueType < 0 || queueType == QUEUE_TRAPS) return {};
+    if (queueType == QUEUE_HEALING) return armies()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
     const QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(queueType, ""));
     if (!queue) return {};
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
-    return no(queueType <= TYPE_SIEGE_ENGINES ? lang("220322", lang(building.name), work) : lang("220143", work));
+    return no(queueType <= QUEUE_SIEGE_ENGINES ? lang("220322", lang(building.name), work) : lang("220143", work));
 }
 
 /// Whether a job is already running on the building, so that a second tap does not start another one.
@@ -248,7 +248,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
         getDataFromServer();
         return false;
     }
-    const int qid = queues()->canMakeItemByType(TYPE_BUILDING, building->destroy_time);
+    const int qid = queues()->canMakeItemByType(QUEUE_BUILDING, building->destroy_time);
     if (qid == QueueController::none) {
         CCCommonUtils::flyText(lang("220141"));
         return false;

@@ -118,7 +118,7 @@ bool QueueController::checkQueueisOpen(int qid, int type) const {
     const float opened = std::max(valueIn(data()->effectValues), valueIn(data()->pushedEffects));
     if (qid == secondBuilders) return opened >= 100;
     if (qid == thirdBuilders) return opened >= 200;
-    return type != TYPE_BUILDING;
+    return type != QUEUE_BUILDING;
 }
 
 // The log-in data
@@ -131,7 +131,7 @@ void QueueController::initQueueData(Dictionary* state) {
         it = it->second.isOfMarch() ? std::next(it) : queueRecords().erase(it);
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* data = list->dictAt(i);
-        if (!data || data->intForKey("type") == TYPE_AFFAIR) continue;
+        if (!data || data->intForKey("type") == QUEUE_AFFAIR) continue;
         const QueueInfo queue(data);
         queueRecords()[queue.qid] = queue;
     }

@@ -36,11 +36,11 @@ namespace game {
 namespace {
 constexpr int goldStep = 50, mostGoldSteps = 10;
 
-bool isTraining(int type) { return type >= TYPE_INFANTRY && type <= TYPE_TRAPS; }
-bool isAffair(int type) { return type == TYPE_AFFAIR || type == TYPE_AFFAIR2; }
+bool isTraining(int type) { return type >= QUEUE_INFANTRY && type <= QUEUE_TRAPS; }
+bool isAffair(int type) { return type == QUEUE_AFFAIR || type == QUEUE_AFFAIR2; }
 
 void endAffairsAt(int time, int queueType) {
-    const int panel = queueType == TYPE_AFFAIR ? AffairsController::OwnPanel : AffairsController::AlliancePanel;
+    const int panel = queueType == QUEUE_AFFAIR ? AffairsController::OwnPanel : AffairsController::AlliancePanel;
     AffairsController::getInstance()->changeCDTime(data()->changeTime(time), panel);
 }
 
@@ -52,7 +52,7 @@ void catchUp(int begun) {
 
 /// Returns the kind of soldier or trap that the queue makes; null for other jobs.
 ArmyInfo* kindOf(const QueueInfo& queue) {
-    auto& table = queue.type == TYPE_TRAPS ? data()->fortList : data()->armyList;
+    auto& table = queue.type == QUEUE_TRAPS ? data()->fortList : data()->armyList;
     const auto found = table.find(std::to_string(QueueController::getItemId(queue.key)));
     return isTraining(queue.type) && found != table.end() ? &found->second : nullptr;
 }
@@ -123,7 +123,7 @@ void QueueController::startCancelQueue(int qid) {
     const QueueInfo* queue = find(qid);
     if (!queue) return;
     Outcome outcome;
-    if (queue->type == TYPE_BUILDING) outcome.granted([id = text::toInt(queue->key)] { bringBackToWhatWasStopped(id); });
+    if (queue->type == QUEUE_BUILDING) outcome.granted([id = text::toInt(queue->key)] { bringBackToWhatWasStopped(id); });
     request::cancelQueue(text::toInt(queue->uuid), outcome);
 }
 
@@ -142,7 +142,7 @@ void QueueController::startFinishQueue(int qid, bool send) {
     queue->key.clear();
     queue->canHelp = true;
     CCDevice::cancelNotice(qid);
-    const bool isBuilding = queue->type == TYPE_BUILDING;
+    const bool isBuilding = queue->type == QUEUE_BUILDING;
     if (send) (new QueueFinishCommand(queue->uuid))->sendAndRelease();
     post("msg_queue_remove", Integer::create(qid));
     if (isBuilding) post("msg_refreash_build_upgrade");
@@ -151,15 +151,15 @@ void QueueController::startFinishQueue(int qid, bool send) {
 void QueueController::collectSolider(int qid, int buildingId) {
     const QueueInfo* queue = find(qid);
     if (!queue) return;
-    static const std::map<int, const char*> sounds{{TYPE_INFANTRY, "harvest_infantry"},
-                                                   {TYPE_CAVALRY, "harvest_cavalryman"},
-                                                   {TYPE_ARCHERS, "harvest_bowman"},
-                                                   {TYPE_SIEGE_ENGINES, "harvest_chariot"}};
+    static const std::map<int, const char*> sounds{{QUEUE_INFANTRY, "harvest_infantry"},
+                                                   {QUEUE_CAVALRY, "harvest_cavalryman"},
+                                                   {QUEUE_ARCHERS, "harvest_bowman"},
+                                                   {QUEUE_SIEGE_ENGINES, "harvest_chariot"}};
     const auto sound = sounds.find(queue->type);
     playSound(sound == sounds.end() ? "harvest_soldier" : sound->second);
     if (!isTraining(queue->type)) return;
     const std::string kind = std::to_string(getItemId(queue->key));
-    if (queue->type == TYPE_TRAPS)
+    if (queue->type == QUEUE_TRAPS)
         armies()->startFinishFort(kind, queue->uuid);
     else
         armies()->startFinishForce(kind, queue->uuid, buildingId);
@@ -184,7 +184,7 @@ void QueueController::updateQueueInfo(int qid, double endTime, int buildingId) {
     queue->key = std::to_string(buildingId);
     queue->startTime = now();
     queue->updateTime = worldSeconds(endTime);
-    if (queue->type == TYPE_BUILDING) queue->itemId = buildingId / 1000;
+    if (queue->type == QUEUE_BUILDING) queue->itemId = buildingId / 1000;
     post("msg_queue_add");
 }
 
@@ -213,7 +213,7 @@ std::string QueueController::addQueueInfo(Dictionary* news, int key) {
     const int type = news->intForKey("type");
     QueueInfo& queue = data()->queueList[news->intForKey("qid")];
     const bool isRunning = !queue.uuid.empty() && queue.updateTime;
-    if (!isRunning && type != TYPE_AFFAIR) queue = QueueInfo(news);
+    if (!isRunning && type != QUEUE_AFFAIR) queue = QueueInfo(news);
     if (news->intForKey("endTime") > 0) queue.endTime = news->intForKey("endTime");
     queue.updateTime = std::max(0, news->intForKey("updateTime"));
     queue.startTime = std::max(0, news->intForKey("startTime"));
@@ -222,7 +222,7 @@ std::string QueueController::addQueueInfo(Dictionary* news, int key) {
     std::string result;
     if (const Dictionary* job = news->dictForKey("itemObj")) {
         queue.itemId = job->intForKey("itemId");
-        if (type != TYPE_BUILDING) {
+        if (type != QUEUE_BUILDING) {
             queue.key = getKey(queue.itemId, type);
             post("msg_queue_add");
         } else if (queue.itemId) {
@@ -244,7 +244,7 @@ void QueueController::endCCDQueue(Dictionary* answer) {
     queue->updateTime = answer->intForKey("updateTime");
     queue->startTime = answer->intForKey("startTime");
     // Update the research level before the check for a free queue: research that was finished at once has already freed its queue.
-    if (queue->type == TYPE_SCIENCE && (queue->isFree() || answer->boolForKey("finished"))) takeResearch(answer->dictForKey("itemObj"));
+    if (queue->type == QUEUE_RESEARCH && (queue->isFree() || answer->boolForKey("finished"))) takeResearch(answer->dictForKey("itemObj"));
     if (queue->isFree()) return;
     if (answer->boolForKey("finished"))
         finishBought(*queue);
@@ -256,34 +256,34 @@ void QueueController::finishBought(QueueInfo& queue) {
     queue.canHelp = true;
     queue.updateTime = queue.startTime = 0;
     CCDevice::cancelNotice(queue.qid);
-    if (isTraining(queue.type) || queue.type == TYPE_FORGE || queue.type == TYPE_WORKSHOP) {
+    if (isTraining(queue.type) || queue.type == QUEUE_FORGE || queue.type == QUEUE_WORKSHOP) {
         // Don't free the queue yet: the finished troops or items wait in it until the player collects them.
         post("msg_queue_remove");
-        if (queue.type == TYPE_WORKSHOP)
+        if (queue.type == QUEUE_WORKSHOP)
             post("msg_quick_troops", String::create(std::to_string(buildings()->getMaxLvBuildByType(FUN_BUILD_WORKSHOP)) + ";0"));
         return;
     }
     const int building = text::toInt(queue.key), type = queue.type, qid = queue.qid;
     queue.key.clear();
-    if (type == TYPE_BUILDING) {
+    if (type == QUEUE_BUILDING) {
         tellTutorial("BU_%d_cd", building / 1000);
         post("msg_queue_remove", Integer::create(qid));
         return;
     }
-    if (type == TYPE_HOSPITAL) armies()->setTreatEndTime(0);
+    if (type == QUEUE_HEALING) armies()->setTreatEndTime(0);
     if (isAffair(type)) endAffairsAt(now() - 1, type);
     post("msg_queue_remove");
 }
 
 void QueueController::shorten(QueueInfo& queue) {
-    if (queue.type == TYPE_BUILDING) {
+    if (queue.type == QUEUE_BUILDING) {
         FunBuildInfo& building = buildings()->getFunbuildById(text::toInt(queue.key));
         building.updateTime = queue.updateTime;
     } else if (ArmyInfo* kind = kindOf(queue)) {
         kind->finishTime = queue.updateTime;
-    } else if (queue.type == TYPE_HOSPITAL) {
+    } else if (queue.type == QUEUE_HEALING) {
         armies()->setTreatEndTime(queue.updateTime);
-    } else if (queue.type == TYPE_SCIENCE) {
+    } else if (queue.type == QUEUE_RESEARCH) {
         if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue.key))) science->endTime = queue.updateTime;
     } else if (isAffair(queue.type)) {
         endAffairsAt(queue.updateTime, queue.type);
@@ -304,7 +304,7 @@ void QueueController::endCancelQueue(Dictionary* answer) {
     std::string title, note = lang("220328");
     int building = 0;
     CCDevice::cancelNotice(qid);
-    if (type == TYPE_BUILDING) {
+    if (type == QUEUE_BUILDING) {
         building = text::toInt(queue->key);
         const FunBuildInfo& site = buildings()->getFunbuildById(building);
         title = lang(site.isBeingBuilt() ? "220234" : "220232");
@@ -313,20 +313,20 @@ void QueueController::endCancelQueue(Dictionary* answer) {
             note = lang("client.buildingIsKept");
         }
         buildings()->cancelBuildState(building);
-    } else if (type == TYPE_SCIENCE) {
+    } else if (type == QUEUE_RESEARCH) {
         building = buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE);
         title = lang("220235");
         if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue->key))) science->endTime = 0;
         post("msg_science_cell_state");
-    } else if (type == TYPE_HOSPITAL) {
+    } else if (type == QUEUE_HEALING) {
         building = buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL);
         title = lang("220236");
         armies()->cancelTreate();
     } else if (ArmyInfo* kind = kindOf(*queue)) {
         static constexpr int homes[] = {FUN_BUILD_BARRACKS, FUN_BUILD_STABLE, FUN_BUILD_ARCHERY_RANGE, FUN_BUILD_SIEGE_YARD,
                                         FUN_BUILD_WALL};
-        building = buildings()->getMaxLvBuildByType(homes[type - TYPE_INFANTRY]);
-        title = lang(type == TYPE_TRAPS ? "220399" : "220233");
+        building = buildings()->getMaxLvBuildByType(homes[type - QUEUE_INFANTRY]);
+        title = lang(type == QUEUE_TRAPS ? "220399" : "220233");
         kind->finishTime = 0;
     }
     takeRefund(answer->dictForKey("resource"), building);

@@ -25,15 +25,15 @@ void show(QueueInfo& queue, QueueType type, const std::string& status, int start
 void showStay(QueueInfo& queue, const MarchInfo& march) {
     const int time = static_cast<int>(world()->getTime());
     if (march.isInRally())
-        show(queue, TYPE_MARCH_RALLY, lang("230109"), march.tct, march.st);
+        show(queue, QUEUE_MARCH_RALLY, lang("230109"), march.tct, march.st);
     else if (march.isRally())
-        show(queue, TYPE_MARCH_STATION, lang("200178"), time, noEnd);
+        show(queue, QUEUE_MARCH_STATION, lang("200178"), time, noEnd);
     else if (march.tType == ResourceFieldTile)
-        show(queue, TYPE_MARCH_COLLECT, lang("200176"), march.sdt, static_cast<int>(march.getDigEndTime()));
+        show(queue, QUEUE_MARCH_COLLECT, lang("200176"), march.sdt, static_cast<int>(march.getDigEndTime()));
     else if (march.tType == CityTile)
-        show(queue, TYPE_MARCH_STATION, lang("200177"), time, noEnd);
+        show(queue, QUEUE_MARCH_STATION, lang("200177"), time, noEnd);
     else
-        show(queue, TYPE_MARCH_ASSIST, lang("200178"), time, noEnd);
+        show(queue, QUEUE_MARCH_ASSIST, lang("200178"), time, noEnd);
 }
 
 std::string statusOnTheWay(const MarchInfo& march) {
@@ -59,7 +59,7 @@ void QueueController::addMarchQueueInfo(const std::string& marchUuid) {
     if (march->sType == MarchInfo::AtTarget)
         showStay(queue, *march);
     else
-        show(queue, TYPE_MARCH, statusOnTheWay(*march), march->st, march->et);
+        show(queue, QUEUE_MARCH, statusOnTheWay(*march), march->st, march->et);
     // Show no countdown if the end time is only an estimate.
     if (march->endEstimated) queue.updateTime = 1;
     post("msg_queue_remove");

@@ -25,19 +25,19 @@ constexpr int shortJob = 60;
 const FunBuildInfo* buildingOf(const QueueInfo& queue) {
     const auto& buildings = data()->buildingList;
     const auto found = buildings.find(text::toInt(queue.key));
-    return queue.type == TYPE_BUILDING && found != buildings.end() ? &found->second : nullptr;
+    return queue.type == QUEUE_BUILDING && found != buildings.end() ? &found->second : nullptr;
 }
 
 /// Returns the notification category that the shell uses for this kind of queue.
 std::string kindOf(int queueType) {
     switch (queueType) {
-        case TYPE_BUILDING: return "5";
-        case TYPE_SCIENCE: return "8";
-        case TYPE_INFANTRY:
-        case TYPE_CAVALRY:
-        case TYPE_ARCHERS:
-        case TYPE_SIEGE_ENGINES: return "6";
-        case TYPE_TRAPS: return "7";
+        case QUEUE_BUILDING: return "5";
+        case QUEUE_RESEARCH: return "8";
+        case QUEUE_INFANTRY:
+        case QUEUE_CAVALRY:
+        case QUEUE_ARCHERS:
+        case QUEUE_SIEGE_ENGINES: return "6";
+        case QUEUE_TRAPS: return "7";
         default: return "";
     }
 }
@@ -63,15 +63,15 @@ void announce(const FunBuildInfo& building) {
 }
 
 std::string QueueController::noticeText(const QueueInfo& queue) {
-    if (queue.type == TYPE_BUILDING) {
+    if (queue.type == QUEUE_BUILDING) {
         const FunBuildInfo* building = buildingOf(queue);
         if (building && building->isBeingBuilt()) return lang("110305", lang(building->name));
         return building && building->state == BUILD_STATE_UPGRADING ? lang("110306", lang(building->name)) : "";
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(getItemId(queue.key)));
-    if (queue.type == TYPE_SCIENCE) return lang("110307", name);
-    if (queue.type == TYPE_TRAPS) return lang("110309", name);
-    return queue.type >= TYPE_INFANTRY && queue.type <= TYPE_SIEGE_ENGINES ? lang("110308", name) : "";
+    if (queue.type == QUEUE_RESEARCH) return lang("110307", name);
+    if (queue.type == QUEUE_TRAPS) return lang("110309", name);
+    return queue.type >= QUEUE_INFANTRY && queue.type <= QUEUE_SIEGE_ENGINES ? lang("110308", name) : "";
 }
 
 void QueueController::onEnterFrame(float) {
@@ -95,20 +95,20 @@ void QueueController::onEnterFrame(float) {
 void QueueController::endByTime(QueueInfo& queue) {
     queue.canHelp = true;
     switch (queue.type) {
-        case TYPE_BUILDING: hintBuilt(queue); break;
+        case QUEUE_BUILDING: hintBuilt(queue); break;
         // Don't free the queues of these jobs yet: the player first has to collect the result.
-        case TYPE_INFANTRY:
-        case TYPE_CAVALRY:
-        case TYPE_ARCHERS:
-        case TYPE_SIEGE_ENGINES:
-        case TYPE_TRAPS:
-        case TYPE_FORGE:
-        case TYPE_WORKSHOP: break;
-        case TYPE_HOSPITAL:
+        case QUEUE_INFANTRY:
+        case QUEUE_CAVALRY:
+        case QUEUE_ARCHERS:
+        case QUEUE_SIEGE_ENGINES:
+        case QUEUE_TRAPS:
+        case QUEUE_FORGE:
+        case QUEUE_WORKSHOP: break;
+        case QUEUE_HEALING:
             armies()->startFinishHospital(queue.uuid);
             startFinishQueue(queue.qid);
             break;
-        case TYPE_SCIENCE:
+        case QUEUE_RESEARCH:
             // Wait until the log-in has brought the research levels, because the new level is calculated from the old one.
             if (!data()->scienceInfo.isStateKnown) break;
             research()->doFinishScience(getItemId(queue.key), queue.uuid);

@@ -91,7 +91,7 @@ int ScienceController::getScienceLevel(int typeId) const {
     return science ? science->level : 0;
 }
 
-int ScienceController::getQueueId(int typeId) { return queues()->getQueueQidByKey(QueueController::getKey(typeId, TYPE_SCIENCE)); }
+int ScienceController::getQueueId(int typeId) { return queues()->getQueueQidByKey(QueueController::getKey(typeId, QUEUE_RESEARCH)); }
 
 // Requests
 

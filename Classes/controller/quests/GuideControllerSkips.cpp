@@ -33,7 +33,7 @@ int trainingQueueOf(int buildingType) {
 }
 
 bool isBeingBuilt(int buildingType) {
-    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_BUILDING, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(QUEUE_BUILDING, ""));
     return job && text::toInt(job->key) / 1000 == buildingType;
 }
 
@@ -59,7 +59,7 @@ bool isStoryPointless(const std::string& plot) {
     }
     if (plot == "3080021") {
         const ScienceItemInfo* research = data()->scienceInfo.find(firstResearch);
-        return isBusy(TYPE_SCIENCE) || (research && research->level >= 1);
+        return isBusy(QUEUE_RESEARCH) || (research && research->level >= 1);
     }
     if (plot == "3080025") return !events()->lastWishOpen;
     if (plot == "3080014") return buildings()->getMainCityLv() >= 2;
@@ -73,7 +73,7 @@ bool GuideController::checkStep() {
     const std::vector<std::string> area = CCCommonUtils::splitString(attribute("area"), "_");
     const std::string nextArea = getStepAttribute(attribute("next"), "area");
     if (area.size() >= 2 && area[0] == "MC" && checkBuildingStep(area, nextArea)) return true;
-    if (area.size() == 3 && area[0] == "BU" && area[2] == "cd" && !isBusy(TYPE_BUILDING)) return true;
+    if (area.size() == 3 && area[0] == "BU" && area[2] == "cd" && !isBusy(QUEUE_BUILDING)) return true;
     if (nextArea == "UI_goods" && items()->getToolInfoById(itemIds::welcome).getCNT() < 1) return true;
     if (nextArea == "UI_leader" && hasFirstSkill()) return true;
     return isStoryPointless(attribute("plot"));

@@ -48,7 +48,7 @@ void tellWorkIn(int buildingType) {
     const QueueInfo* queue = QueueController::find(queueId);
     if (!queue || queue->updateTime <= now()) return;
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
-    showHint(queueType == TYPE_HOSPITAL ? lang("220144") : lang("220143", work));
+    showHint(queueType == QUEUE_HEALING ? lang("220144") : lang("220143", work));
 }
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }

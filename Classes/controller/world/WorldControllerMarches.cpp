@@ -71,7 +71,7 @@ Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, in
 /// because the soldiers are still away.
 void endRallyCountdown(const MarchInfo& member) {
     const QueueInfo* queue = QueueController::find(queues()->getMarchQueueQid(member.uuid));
-    if (!queue || queue->type == TYPE_MARCH_RALLY) queues()->addMarchQueueInfo(member.uuid);
+    if (!queue || queue->type == QUEUE_MARCH_RALLY) queues()->addMarchQueueInfo(member.uuid);
 }
 }
 

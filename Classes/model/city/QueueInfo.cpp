@@ -19,15 +19,15 @@ QueueInfo::QueueInfo(Dictionary* data) {
     itemId = data->intForKey("itemId");
     bldType = data->intForKey("bldType");
     if (!itemId) return;
-    if (type == TYPE_BUILDING) {
+    if (type == QUEUE_BUILDING) {
         itemId = bldType;
         key = std::to_string(FunBuildController::getBuildKey(bldType, data->intForKey("pos")));
         buildings()->pushBuildQueue(rowOf({{"itemId", bldType}, {"pos", data->intForKey("pos")}}));
-    } else if (type <= TYPE_AFFAIR || type == TYPE_SCIENCE || type == TYPE_AFFAIR2) {
+    } else if (type <= QUEUE_AFFAIR || type == QUEUE_RESEARCH || type == QUEUE_AFFAIR2) {
         key = QueueController::getKey(itemId, type);
     }
 }
 
-double QueueInfo::getTime() const { return type == TYPE_MARCH ? world()->getTime() : data()->getWorldTime(); }
+double QueueInfo::getTime() const { return type == QUEUE_MARCH ? world()->getTime() : data()->getWorldTime(); }
 
 }

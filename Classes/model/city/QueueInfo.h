@@ -18,10 +18,10 @@ public:
     double getTime() const;
     bool isFree() const { return key.empty(); }
     /// Returns whether the queue represents a march.
-    bool isOfMarch() const { return type == TYPE_MARCH || (type >= TYPE_MARCH_COLLECT && type <= TYPE_MARCH_STATION); }
+    bool isOfMarch() const { return type == QUEUE_MARCH || (type >= QUEUE_MARCH_COLLECT && type <= QUEUE_MARCH_STATION); }
 
     int qid = 0;
-    int type = TYPE_NONE;
+    int type = QUEUE_NONE;
     int itemId = 0;
     int bldType = 0;
     bool canHelp = false;

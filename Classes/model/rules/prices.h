@@ -20,14 +20,14 @@ enum Waiting { OtherWaiting = -1, Building = 1, Training = 2, Research = 3, Heal
 /// Returns what a player waits for while a queue of this `QueueType` works.
 inline Waiting waitingIn(int queueType) {
     switch (queueType) {
-        case game::TYPE_BUILDING: return Building;
-        case game::TYPE_INFANTRY:
-        case game::TYPE_CAVALRY:
-        case game::TYPE_ARCHERS:
-        case game::TYPE_SIEGE_ENGINES: return Training;
-        case game::TYPE_TRAPS: return Traps;
-        case game::TYPE_HOSPITAL: return Healing;
-        case game::TYPE_SCIENCE: return Research;
+        case game::QUEUE_BUILDING: return Building;
+        case game::QUEUE_INFANTRY:
+        case game::QUEUE_CAVALRY:
+        case game::QUEUE_ARCHERS:
+        case game::QUEUE_SIEGE_ENGINES: return Training;
+        case game::QUEUE_TRAPS: return Traps;
+        case game::QUEUE_HEALING: return Healing;
+        case game::QUEUE_RESEARCH: return Research;
         default: return OtherWaiting;
     }
 }

@@ -57,10 +57,10 @@ std::string thanks(const Dictionary* help) {
     if (helper.empty()) return "";
     const auto nameOf = [help](const char* key) { return CCCommonUtils::getNameById(help->stringForKey(key)); };
     switch (help->intForKey("type")) {
-        case TYPE_BUILDING: return lang("230209", helper, help->stringForKey("level"), nameOf("buildType"));
-        case TYPE_SCIENCE:
-        case TYPE_FORGE: return lang("230207", helper, nameOf("itemId"));
-        case TYPE_HOSPITAL: return lang("230208", helper);
+        case QUEUE_BUILDING: return lang("230209", helper, help->stringForKey("level"), nameOf("buildType"));
+        case QUEUE_RESEARCH:
+        case QUEUE_FORGE: return lang("230207", helper, nameOf("itemId"));
+        case QUEUE_HEALING: return lang("230208", helper);
         default: return "";
     }
 }

@@ -100,7 +100,7 @@ void buildSpeedUp(const DseBaseModify& reply) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
     takeSpeededHealing(reply);
-    if (reply.queue().type() == TYPE_SCIENCE)
+    if (reply.queue().type() == QUEUE_RESEARCH)
         fill(queue, {{"itemObj", rowOf({{"itemId", reply.science().id()}, {"level", reply.science().level()}})}});
     if (reply.type() == op::city::SpeedUpWithGold) fill(queue, {{"finished", 1}});
     queues()->endCCDQueue(queue);

@@ -170,7 +170,7 @@ void treatCreateArmyAndHospitalData(const DseBaseModify& reply, Dictionary* resu
 void takeSpeededHealing(const DseBaseModify& reply) {
     const auto isBeingHealed = [](const ExArmy& kind) { return kind.cure() > 0; };
     const bool hasEnded = !reply.curearmy().empty() && std::none_of(reply.curearmy().begin(), reply.curearmy().end(), isBeingHealed);
-    if (reply.queue().type() == TYPE_HOSPITAL && hasEnded) takeHealed("hospital.cancel", reply);
+    if (reply.queue().type() == QUEUE_HEALING && hasEnded) takeHealed("hospital.cancel", reply);
 }
 
 }

@@ -51,7 +51,7 @@ std::string statusOf(const MarchInfo& march, const QueueInfo& queue) {
     }
 }
 
-bool hasNoEnd(const QueueInfo& queue) { return queue.type == TYPE_MARCH_ASSIST || queue.type == TYPE_MARCH_STATION; }
+bool hasNoEnd(const QueueInfo& queue) { return queue.type == QUEUE_MARCH_ASSIST || queue.type == QUEUE_MARCH_STATION; }
 }
 
 BuildQueueView* BuildQueueView::create(const std::string&, int qid, int, bool) { return initialised(new BuildQueueView, qid); }
@@ -145,15 +145,15 @@ void BuildQueueView::ccTouchEnded(Touch* touch) {
     const int type = QueueController::find(m_qid)->type;
     Point target = WorldController::getPointByIndex(static_cast<unsigned>(shown->dp));
     const bool isAtHome = data()->playerInfo.isInSelfServer();
-    if (type == TYPE_MARCH && !isAtHome) {
+    if (type == QUEUE_MARCH && !isAtHome) {
         world()->pendingMarchUuid = shown->uuid;
-    } else if (type == TYPE_MARCH) {
+    } else if (type == QUEUE_MARCH) {
         if (const MarchInfo* rally = world()->findMarch(shown->team); rally && shown->mType == MethodRally) shown = rally;
         const Point position = view->getMarchPoint(*shown);
         if (position == Point(-1, -1)) return;
         target = DynamicTiledMap::getNewViewPointByViewPoint(position);
         view->onTroopInfoShow(shown->uuid);
-    } else if (type == TYPE_MARCH_COLLECT) {
+    } else if (type == QUEUE_MARCH_COLLECT) {
         world()->pendingTargetTile = shown->dp;
     }
     view->gotoTilePoint(target, data()->playerInfo.serverId, false);
@@ -162,11 +162,11 @@ void BuildQueueView::ccTouchEnded(Touch* touch) {
 void BuildQueueView::onCDClick(Object*, ControlEvent) {
     const QueueInfo* queue = QueueController::find(m_qid);
     if (!queue) return;
-    if (queue->type == TYPE_MARCH) {
+    if (queue->type == QUEUE_MARCH) {
         const std::string uuid = queue->uuid;
         post("guide_index_change", String::create("WB_speedup"));
         popups()->openPage(UseCDToolView::create(uuid));
-    } else if (queue->type == TYPE_MARCH_RALLY) {
+    } else if (queue->type == QUEUE_MARCH_RALLY) {
         allianceScreens::open(AllianceWarPopupView::create());
     } else {
         YesNoDialog::show(lang("200284"), Callback::create(this, &BuildQueueView::confirmReturn));

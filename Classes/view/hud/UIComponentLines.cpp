@@ -47,7 +47,7 @@ BuildQueueCell* addBuilders(Node* place, int number) {
     constexpr int teams[] = {QueueController::builders, QueueController::secondBuilders, QueueController::thirdBuilders};
     constexpr Point first{50, 50};
     constexpr float distance = 120;
-    if (!queues()->checkQueueisOpen(teams[number], TYPE_BUILDING)) return nullptr;
+    if (!queues()->checkQueueisOpen(teams[number], QUEUE_BUILDING)) return nullptr;
     BuildQueueCell* cell = BuildQueueCell::create(teams[number]);
     if (!cell) return nullptr;
     cell->setPosition(first - Point(0, distance * static_cast<float>(number)));
@@ -82,7 +82,7 @@ void UIComponent::createCropSceneUI() {
     const double soonest = world()->getTime() + 1;
     std::vector<const QueueInfo*> marches;
     for (const auto& [qid, queue] : data()->queueList) {
-        const bool isMarch = queue.type == TYPE_MARCH || (queue.type >= TYPE_MARCH_COLLECT && queue.type <= 22);
+        const bool isMarch = queue.type == QUEUE_MARCH || (queue.type >= QUEUE_MARCH_COLLECT && queue.type <= 22);
         if (isMarch && queue.updateTime >= soonest) marches.push_back(&queue);
     }
     const int count = static_cast<int>(marches.size()), hidden = count - shownAtOnce;

@@ -530,7 +530,7 @@ void YesNoDialog::showPriceForTime() {
 int YesNoDialog::priceKind() const {
     if (m_queueId == QueueController::none) return rules::Waiting::OtherWaiting;
     const QueueInfo* queue = QueueController::find(m_queueId);
-    return rules::waitingIn(queue ? queue->type : TYPE_BUILDING);
+    return rules::waitingIn(queue ? queue->type : QUEUE_BUILDING);
 }
 
 bool affords(int gold) {

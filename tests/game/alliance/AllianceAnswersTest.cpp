@@ -99,7 +99,7 @@ TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
 TEST_F(AllianceAnswers, HelpShortensTheJob) {
     player.setAllianceId("5");
     QueueInfo& queue = data()->queueList[20001];
-    queue.type = TYPE_SCIENCE;
+    queue.type = QUEUE_RESEARCH;
     queue.uuid = "20001";
     queue.key = "70010009";
     queue.updateTime = 900;

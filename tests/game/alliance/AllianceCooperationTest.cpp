@@ -980,7 +980,7 @@ TEST_F(AllianceCooperation, JoinedSoldiersKeepTheirMarchRowAndItsTime) {
 
     pass(departure + 2 - now());
     ASSERT_TRUE(QueueController::find(qid));
-    EXPECT_EQ(QueueController::find(qid)->type, TYPE_MARCH);
+    EXPECT_EQ(QueueController::find(qid)->type, QUEUE_MARCH);
     EXPECT_EQ(QueueController::find(qid)->updateTime, rallyOf(false)->marchTime);
     const MarchInfo* onMap = world->findMarch(own->second.team);
     ASSERT_TRUE(onMap) << "the map shows the rally that the player has joined";
@@ -1045,12 +1045,12 @@ TEST_F(AllianceCooperation, ALeadersRowCountsDownToStartThenToArrival) {
     const ExWorldMarch rally = player().of<kept::Marches>().march(0).wire();
     const int qid = queues()->getMarchQueueQid(std::to_string(rally.id()));
     ASSERT_TRUE(QueueController::find(qid));
-    EXPECT_EQ(QueueController::find(qid)->type, TYPE_MARCH_RALLY);
+    EXPECT_EQ(QueueController::find(qid)->type, QUEUE_MARCH_RALLY);
     EXPECT_EQ(QueueController::find(qid)->updateTime, rally.starttm());
 
     pass(rally.starttm() - now());
     ASSERT_TRUE(QueueController::find(qid));
-    EXPECT_EQ(QueueController::find(qid)->type, TYPE_MARCH);
+    EXPECT_EQ(QueueController::find(qid)->type, QUEUE_MARCH);
     EXPECT_EQ(QueueController::find(qid)->updateTime, rally.finishtm());
     EXPECT_TRUE(rallyOf(true));
 }

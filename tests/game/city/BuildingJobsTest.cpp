@@ -557,7 +557,7 @@ TEST_F(BuildingJobs, CitizensMentionIdleBuildings) {
     EXPECT_EQ(heard(), smallTalk) << "without an academy, no scholar can be idle";
 
     const std::string quietBarracks = lang("491006");
-    QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(TYPE_INFANTRY, ""));
+    QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(QUEUE_INFANTRY, ""));
     training.updateTime = now() - 10;
     EXPECT_EQ(heard().count(quietBarracks), 0u) << "soldiers wait there to be collected";
     queues()->startFinishQueue(training.qid);

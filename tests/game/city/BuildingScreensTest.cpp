@@ -337,8 +337,8 @@ TEST_F(BuildingScreens, ADemolitionIsStoppedAsOneAndNotAsAnUpgrade) {
 
 TEST_F(BuildingScreens, SoldiersWhoWaitToBeCollectedCannotBeStopped) {
     constexpr int barracks = 423000006;
-    QueueInfo& training = *QueueController::find(queues()->canMakeItemByType(TYPE_INFANTRY, 1));
-    training.key = QueueController::getKey(107000, TYPE_INFANTRY);
+    QueueInfo& training = *QueueController::find(queues()->canMakeItemByType(QUEUE_INFANTRY, 1));
+    training.key = QueueController::getKey(107000, QUEUE_INFANTRY);
     training.startTime = data()->getWorldTime();
     training.updateTime = training.startTime + 5;
     open(FunBuildView::create(barracks));

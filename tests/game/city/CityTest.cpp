@@ -137,7 +137,7 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
         {"a building with one function", barracks, [] {}, "Details|Upgrade|Train"},
         {"a building with two functions", castle, [] {}, "Details|Upgrade|Overview|Boosts"},
         {"a field with a boost item", farm, [] {}, "Boost|Boost|Details|Upgrade|Collect"},
-        {"at work, with a speed-up item", stable, [&] { train(TYPE_CAVALRY, 107100, 5000); }, "Details|Speed up|Use an item|Train"},
+        {"at work, with a speed-up item", stable, [&] { train(QUEUE_CAVALRY, 107100, 5000); }, "Details|Speed up|Use an item|Train"},
         {"a building that is being upgraded", barracks, [&] { busy(barracks); }, "Details|Speed up|Use an item"},
         {"a field that is being upgraded", farm, [&] { busy(farm); }, "Details|Speed up|Use an item"},
         {"a building at its highest level", hall, [&] { data()->playerMaxParams[2] = info(hall).level; }, "Wars|Details"},
@@ -161,7 +161,7 @@ TEST_F(City, UpgradeArrowsMatchTheRingsButtons) {
                              [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("build_arrow.png"); });
     };
     const auto before = arrows();
-    train(TYPE_TRAPS, 107900, 5000);
+    train(QUEUE_TRAPS, 107900, 5000);
     EXPECT_EQ(arrows(), before - 1) << "no arrow while the building makes traps";
 }
 
@@ -377,7 +377,7 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
 TEST_F(City, AnUpgradeKeepsItsBadgeWhenOtherJobsEnd) {
     constexpr int wall = 419000001;
     ASSERT_GT(data()->buildingFreeTime, 60);
-    for (const auto& [id, work] : {std::pair{hospital, TYPE_HOSPITAL}, {wall, TYPE_TRAPS}}) {
+    for (const auto& [id, work] : {std::pair{hospital, QUEUE_HEALING}, {wall, QUEUE_TRAPS}}) {
         SCOPED_TRACE(id);
         info(id).state = BUILD_STATE_UPGRADING;
         info(id).updateTime = now() + 60;
@@ -688,12 +688,12 @@ TEST_F(City, SparksShowABoostAndWaitingSoldiersWhileTheyLast) {
     const auto ofLayout = sparks(node(stable));
     ASSERT_EQ(sparks(node(farm)), 0);
     info(farm).effectTime = now() + 100;
-    train(TYPE_CAVALRY, 107100, 0);
+    train(QUEUE_CAVALRY, 107100, 0);
     seconds(2.1f);
     EXPECT_EQ(sparks(node(farm)), 2);
     EXPECT_EQ(sparks(node(stable)), ofLayout + 1);
     info(farm).effectTime = now() - 1;
-    queues()->autoHavestEquip(queues()->getCanRecQidByType(TYPE_CAVALRY), stable);
+    queues()->autoHavestEquip(queues()->getCanRecQidByType(QUEUE_CAVALRY), stable);
     seconds(2.1f);
     EXPECT_EQ(sparks(node(farm)), 0);
     EXPECT_EQ(sparks(node(stable)), ofLayout);

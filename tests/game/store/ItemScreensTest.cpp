@@ -529,7 +529,7 @@ TEST_F(ItemScreens, ALateConfirmationSpendsNoItemOnANewJob) {
     PropSpeedupView::show(6, 0, academy->qid);
     press("Use");
     ASSERT_NE(question(), "");
-    academy->key = QueueController::getKey(ramparts, TYPE_SCIENCE);
+    academy->key = QueueController::getKey(ramparts, QUEUE_RESEARCH);
     agree();
     EXPECT_EQ(count(hours), 1);
 }

@@ -139,7 +139,7 @@ TEST_F(TroopsRoad, AJobHasNoMoreThanItsFullTimeLeftAfterASlowLogIn) {
     ASSERT_TRUE(enterCity());
     open("ProductionSoldiersView");
     press(inTimeButton);
-    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_INFANTRY, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(QUEUE_INFANTRY, ""));
     ASSERT_TRUE(job && job->updateTime > job->startTime);
     EXPECT_LE(job->updateTime - now(), job->updateTime - job->startTime);
 }
@@ -664,7 +664,7 @@ TEST_F(TroopsRoad, CancelledJobsLeaveNobodyBehind) {
     open("BuildingHospitalPopUpView");
     press(inTimeButton);
     QueueController* queues = QueueController::getInstance();
-    queues->startCancelQueue(queues->getMinTimeQidByType(TYPE_HOSPITAL, ""));
+    queues->startCancelQueue(queues->getMinTimeQidByType(QUEUE_HEALING, ""));
     settle();
     EXPECT_EQ(woundedMilitia().dead, 120);
     expectAsOnServer();

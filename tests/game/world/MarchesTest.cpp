@@ -55,7 +55,7 @@ struct Marches : Answers {
     static MarchInfo& march() { return world()->marches.rbegin()->second; }
     static int queueType() {
         const QueueInfo* queue = QueueController::find(queues()->getMarchQueueQid(march().uuid));
-        return queue ? queue->type : TYPE_NONE;
+        return queue ? queue->type : QUEUE_NONE;
     }
 
     /// Returns the index of the first tile near the city for which `fits` holds, or 0. `fits` receives the tile as the server describes it.
@@ -138,12 +138,12 @@ TEST_F(Marches, GatherersBringTheirLoadHome) {
     find([&](const Dictionary* tile) { return tile->intForKey("i") == field && (pace = tile->intForKey("spd")); });
     send(field, Kind::Gather, 100);
     ASSERT_EQ(world()->marches.size(), 1u);
-    EXPECT_EQ(queueType(), TYPE_MARCH);
+    EXPECT_EQ(queueType(), QUEUE_MARCH);
     EXPECT_EQ(march().mt, world()->getMarchTime(march())) << "client and server calculate the same travel time";
     expectAgreement();
 
     waitUntil(march().et);
-    EXPECT_EQ(queueType(), TYPE_MARCH_COLLECT);
+    EXPECT_EQ(queueType(), QUEUE_MARCH_COLLECT);
     EXPECT_EQ(world()->stationedMarches[field], march().uuid);
     EXPECT_FLOAT_EQ(march().spd, static_cast<float>(pace / GatheringInfo::wireSpeed))
         << "the gathering speed is known before the march starts";
@@ -432,7 +432,7 @@ TEST_F(Marches, TheThroneIsTakenAndHeld) {
     EXPECT_EQ(march().lineTimes.size(), 2u) << "the march's path bends at the black land";
     EXPECT_NEAR(march().mt, world()->getMarchTime(march()), 10);
     waitUntil(march().et);
-    EXPECT_EQ(queueType(), TYPE_MARCH_ASSIST);
+    EXPECT_EQ(queueType(), QUEUE_MARCH_ASSIST);
     for (const Ref<Dictionary>& tile : look(WorldController::throneIndex)) world()->tileAt(tile->intForKey("i")).setInfo(tile);
     EXPECT_TRUE(WorldController::isSelfThrone(world()->tileAt(WorldController::throneIndex)));
 
@@ -485,7 +485,7 @@ TEST_F(Marches, ContinueWhileTheConnectionIsLost) {
     };
     send(findWood(), Kind::Gather, atHome);
     comeBackAfter(static_cast<int>(march().mt) + 5);
-    EXPECT_EQ(queueType(), TYPE_MARCH_COLLECT);
+    EXPECT_EQ(queueType(), QUEUE_MARCH_COLLECT);
     comeBackAfter(1000);
     EXPECT_TRUE(world()->marches.empty());
     EXPECT_EQ(player().resources[0], wood + 6000);

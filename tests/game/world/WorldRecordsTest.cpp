@@ -115,14 +115,14 @@ TEST_F(WorldRecords, OwnMarchesShowAsQueues) {
         const char* march;
         int type, end;
     } cases[] = {
-        {"'sType': 0, 'et': 1100", TYPE_MARCH, 1100},
-        {"'sType': 1, 'tType': 3, 'sdt': 990, 'q': 100, 'spd': 200000", TYPE_MARCH_COLLECT, 1040},
-        {"'sType': 1, 'tType': 3, 'collected': 40, 'changeCollectSpdTime': 995", TYPE_MARCH_COLLECT, 1025},
-        {"'sType': 1, 'tType': 3, 'spd': 0", TYPE_MARCH_COLLECT, noEnd},
-        {"'sType': 1, 'tType': 1", TYPE_MARCH_STATION, noEnd},
-        {"'sType': 1, 'tType': 8", TYPE_MARCH_ASSIST, noEnd},
-        {"'sType': 1, 'mType': 3, 'st': 1300", TYPE_MARCH_RALLY, 1300},
-        {"'sType': 1, 'mType': 4, 'st': 900, 'team': 'gone'", TYPE_MARCH_STATION, noEnd},
+        {"'sType': 0, 'et': 1100", QUEUE_MARCH, 1100},
+        {"'sType': 1, 'tType': 3, 'sdt': 990, 'q': 100, 'spd': 200000", QUEUE_MARCH_COLLECT, 1040},
+        {"'sType': 1, 'tType': 3, 'collected': 40, 'changeCollectSpdTime': 995", QUEUE_MARCH_COLLECT, 1025},
+        {"'sType': 1, 'tType': 3, 'spd': 0", QUEUE_MARCH_COLLECT, noEnd},
+        {"'sType': 1, 'tType': 1", QUEUE_MARCH_STATION, noEnd},
+        {"'sType': 1, 'tType': 8", QUEUE_MARCH_ASSIST, noEnd},
+        {"'sType': 1, 'mType': 3, 'st': 1300", QUEUE_MARCH_RALLY, 1300},
+        {"'sType': 1, 'mType': 4, 'st': 900, 'team': 'gone'", QUEUE_MARCH_STATION, noEnd},
     };
     add("'sType': 0");
     EXPECT_FALSE(queue()) << "a march without an owner is not the player's";

@@ -1209,7 +1209,7 @@ TEST_F(WorldRoad, ARingsStarIsFreeBesideALongListOfMarches) {
     for (int id = 1; id <= marches; ++id) {
         QueueInfo& march = data()->queueList[-id];
         march.qid = -id;
-        march.type = TYPE_MARCH;
+        march.type = QUEUE_MARCH;
         march.updateTime = now() + minutes;
     }
     hud()->createCropSceneUI();

@@ -85,7 +85,7 @@ void FunBuild::showReady() {
 }
 
 void FunBuild::showHealing() {
-    const bool isHealing = queues()->getQueueNumByType(TYPE_HOSPITAL) > 0;
+    const bool isHealing = queues()->getQueueNumByType(QUEUE_HEALING) > 0;
     if (isHealing != m_isActive) {
         m_isActive = isHealing;
         removeWorkBadge();

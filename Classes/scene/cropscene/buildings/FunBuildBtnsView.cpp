@@ -274,7 +274,7 @@ void FunBuildBtnsView::setUpItem() {
     m_btns[5]->setVisible(false);
     const int boost = rules::boostOf(type());
     if (isBusy() || queue()) {
-        const int queueType = isBusy() ? static_cast<int>(TYPE_BUILDING) : queue()->type;
+        const int queueType = isBusy() ? static_cast<int>(QUEUE_BUILDING) : queue()->type;
         const int item = items()->getSPDItem(PropSpeedupView::itemKindOf(queueType));
         if (item <= 0) return;
         m_item = item;
@@ -357,7 +357,7 @@ void FunBuildBtnsView::updatePrice() {
     const QueueInfo* queue = this->queue();
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
     const int remaining = static_cast<int>(end - data()->getWorldTime());
-    m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), rules::waitingIn(isBusy() ? TYPE_BUILDING : queue->type));
+    m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), rules::waitingIn(isBusy() ? QUEUE_BUILDING : queue->type));
     if (isBusy() && info()->hasFreeEnd() && rules::endsForFree(remaining, data()->buildingFreeTime)) {
         // Close the ring when the badge offers to finish the job free of charge.
         m_price = 0;

@@ -109,7 +109,7 @@ void FunBuildBtnsView::openOwn() {
     if (type() == FUN_BUILD_COLLEGE) tellTutorial("BU_%d_science", type());
     if (type() >= FUN_BUILD_BARRACKS && type() <= FUN_BUILD_SIEGE_YARD) tellTutorial("BU_%d_soldier", type());
     if (type() == FUN_BUILD_HOSPITAL) {
-        const bool isHealing = queues()->getQueueNumByType(TYPE_HOSPITAL) > 0;
+        const bool isHealing = queues()->getQueueNumByType(QUEUE_HEALING) > 0;
         if (isHealing) return openPage(HealthingView::create(m_id));
         return openPage(BuildingHospitalPopUpView::create(buildings()->getFunbuildById(m_id)));
     }

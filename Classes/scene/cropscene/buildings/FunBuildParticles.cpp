@@ -75,7 +75,7 @@ void FunBuild::showBrewing(bool brewing) {
         figure->setAnimation(0, "gongzuo", true);
         m_brew->addChild(figure, -1);
     }
-    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_WORKSHOP, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(QUEUE_WORKSHOP, ""));
     if (!job) return;
     Sprite* product = bobbing(CCCommonUtils::getIcon(std::to_string(QueueController::getItemId(job->key))));
     product->setPosition(kettle + Point(0, 90));

@@ -68,7 +68,7 @@ const std::map<int, Signs> s_signs{{FUN_BUILD_COLLEGE, {"build_icon_biaozhi_rese
 
 /// Returns the picture of the item that the workshop finishes first, or `otherwise` if there is none.
 std::string brewedPicture(const char* otherwise) {
-    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_WORKSHOP, ""));
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(QUEUE_WORKSHOP, ""));
     const std::string picture = job ? CCCommonUtils::getIcon(std::to_string(QueueController::getItemId(job->key))) : "";
     return CCLoadSprite::getSF(picture) ? picture : otherwise;
 }
@@ -92,7 +92,7 @@ bool FunBuildState::init(int buildingId, Size size, Point position) {
     if (!building) return false;
     m_qid = QueueController::none;
     if (building->state != BUILD_STATE_NORMAL) {
-        m_queueType = TYPE_BUILDING;
+        m_queueType = QUEUE_BUILDING;
         m_qid = queues()->getQueueQidByKey(std::to_string(m_id));
     } else if (!isField(type())) {
         m_queueType = CCCommonUtils::getQueueTypeByBuildType(type());
@@ -161,7 +161,7 @@ void FunBuildState::place(Size size) {
 
 void FunBuildState::fillIcons() {
     if (const auto product = productOf(type())) fill(m_getIconNode, CCCommonUtils::getResourceIconByType(static_cast<int>(*product)), 52);
-    const bool isBuilding = m_queueType == TYPE_BUILDING;
+    const bool isBuilding = m_queueType == QUEUE_BUILDING;
     m_msgNode->setVisible(!isBuilding);
     if (isBuilding) {
         const bool takesHammer = info()->isBeingBuilt() || info()->state == BUILD_STATE_DESTROY;
@@ -179,8 +179,8 @@ std::string FunBuildState::productText() const {
     if (type() == FUN_BUILD_HOSPITAL) return lang("220320");
     const std::string product = std::to_string(QueueController::getItemId(queue() ? queue()->key : ""));
     const std::string name = CCCommonUtils::getNameById(product);
-    if (m_queueType < TYPE_INFANTRY || m_queueType > TYPE_TRAPS) return name;
-    const auto& kinds = m_queueType == TYPE_TRAPS ? data()->fortList : data()->armyList;
+    if (m_queueType < QUEUE_INFANTRY || m_queueType > QUEUE_TRAPS) return name;
+    const auto& kinds = m_queueType == QUEUE_TRAPS ? data()->fortList : data()->armyList;
     const auto kind = kinds.find(product);
     return name + "   " + CC_CMDITOA(kind == kinds.end() ? 0 : kind->second.train);
 }
@@ -222,12 +222,12 @@ void FunBuildState::updateOutput() {
 void FunBuildState::updateJob() {
     const FunBuildInfo& building = *info();
     const QueueInfo* queue = this->queue();
-    if (!queue && m_queueType != TYPE_BUILDING) {
+    if (!queue && m_queueType != QUEUE_BUILDING) {
         m_upNode->setVisible(false);
         return;
     }
     const double now = data()->getWorldTime();
-    const double end = m_queueType == TYPE_BUILDING ? building.updateTime : queue->updateTime;
+    const double end = m_queueType == QUEUE_BUILDING ? building.updateTime : queue->updateTime;
     const double whole = building.state == BUILD_STATE_DESTROY ? building.destroy_time : building.time;
     const double total = std::max(1.0, queue && queue->startTime > 0 ? end - queue->startTime : whole);
     const int remaining = std::max(0, static_cast<int>(end - now));
@@ -236,7 +236,7 @@ void FunBuildState::updateJob() {
     for (NineSlice* bar : {m_bar.get(), m_bar2.get()})
         bar->setContentSize(std::max(shortestBar, done * barLength), bar->getContentSize().height);
 
-    const bool isOffered = m_queueType == TYPE_BUILDING && building.hasFreeEnd();
+    const bool isOffered = m_queueType == QUEUE_BUILDING && building.hasFreeEnd();
     const bool isFree = isOffered && remaining > 0 && rules::endsForFree(remaining, data()->buildingFreeTime);
     if (isFree && !m_freeNode->isVisible() && !isFreeHeldBack()) showFree();
     if (!isFree && m_freeNode->isVisible()) hideFree();
@@ -267,9 +267,9 @@ void FunBuildState::endJob() {
     m_upNode->setVisible(false);
     m_freeNode->setVisible(false);
     m_helpNode->setVisible(false);
-    if (m_queueType == TYPE_BUILDING) return onCheckAllianceHelp();
+    if (m_queueType == QUEUE_BUILDING) return onCheckAllianceHelp();
     // Research and healing have no result to collect, so they need no button.
-    if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
+    if (m_queueType == QUEUE_RESEARCH || m_queueType == QUEUE_HEALING) return;
     onShowRecState();
     if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_STABLE) city->setUnMoveScence(false);
     tellTutorial("BU_%d_cd", type());
@@ -277,13 +277,13 @@ void FunBuildState::endJob() {
 
 void FunBuildState::onCheckTime(Object* buildingId) {
     const auto* id = dynamic_cast<Integer*>(buildingId);
-    if (!id || id->getValue() != m_id || m_queueType != TYPE_BUILDING) return;
+    if (!id || id->getValue() != m_id || m_queueType != QUEUE_BUILDING) return;
     m_qid = queues()->getQueueQidByKey(std::to_string(m_id));
     onEnterFrame(0);
 }
 
 void FunBuildState::onShowRecState() {
-    if (m_queueType == TYPE_BUILDING) return;
+    if (m_queueType == QUEUE_BUILDING) return;
     m_upNode->setVisible(false);
     m_recNode->setVisible(true);
     onPlayCanRec(m_recNode);
@@ -292,7 +292,7 @@ void FunBuildState::onShowRecState() {
 void FunBuildState::onCheckAllianceHelp() {
     if (m_freeNode->isVisible() || m_recNode->isVisible() || isCollector()) return;
     const QueueInfo* queue = this->queue();
-    const bool isHelpable = m_queueType == TYPE_BUILDING || m_queueType == TYPE_SCIENCE || m_queueType == TYPE_FORGE;
+    const bool isHelpable = m_queueType == QUEUE_BUILDING || m_queueType == QUEUE_RESEARCH || m_queueType == QUEUE_FORGE;
     const bool mayAsk = queue && queue->canHelp && isHelpable && info()->state != BUILD_STATE_DESTROY && data()->playerInfo.isInAlliance();
     const bool isAsked = !queue && type() == FUN_BUILD_EMBASSY && isHelpAsked();
     if (!queue && type() == FUN_BUILD_EMBASSY) m_upNode->setVisible(info()->state != BUILD_STATE_NORMAL);
@@ -350,15 +350,15 @@ void FunBuildState::autoClickRecBtn() {
     const int qid = queueType > 0 ? queues()->getCanRecQidByType(queueType) : QueueController::none;
     const QueueInfo* ready = QueueController::find(qid);
     if (!ready) return;
-    if (queueType == TYPE_FORGE) {
+    if (queueType == QUEUE_FORGE) {
         playSound("harvest_equipment");
         return queues()->autoHavestEquip(qid, m_id);
     }
-    if (queueType == TYPE_WORKSHOP) return queues()->autoHavestMateTool(qid, m_id);
+    if (queueType == QUEUE_WORKSHOP) return queues()->autoHavestMateTool(qid, m_id);
 
     PlayerInfo& player = data()->playerInfo;
     player.lastTotalPower = player.curTotalPower;
-    auto& kinds = queueType == TYPE_TRAPS ? data()->fortList : data()->armyList;
+    auto& kinds = queueType == QUEUE_TRAPS ? data()->fortList : data()->armyList;
     if (const auto kind = kinds.find(std::to_string(QueueController::getItemId(ready->key))); kind != kinds.end())
         armies()->advancePower(kind->second);
     post("msg_collect_soldier_add_power");

@@ -125,7 +125,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         m_state->ClickState();
     } else {
         const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
-        const int ready = queueType > 0 && queueType <= TYPE_TRAPS ? queues()->getCanRecQidByType(queueType) : QueueController::none;
+        const int ready = queueType > 0 && queueType <= QUEUE_TRAPS ? queues()->getCanRecQidByType(queueType) : QueueController::none;
         if (ready != QueueController::none) queues()->collectSolider(ready, m_id);
         if (city && !info.boughtInstantly) {
             const float above = getType() == FUN_BUILD_MAIN ? castleRingLift : 0;

@@ -40,8 +40,8 @@ bool isLocked(const BuildingJob& job) {
 /// Returns the queue of a free builder, even if that builder's hire ends before the job would. If all builders are busy, returns the queue
 /// that becomes free first.
 int nextBuilder() {
-    const int idle = queues()->canMakeItemByType(TYPE_BUILDING, 1);
-    return idle != QueueController::none ? idle : queues()->getMinTimeQidByType(TYPE_BUILDING, "");
+    const int idle = queues()->canMakeItemByType(QUEUE_BUILDING, 1);
+    return idle != QueueController::none ? idle : queues()->getMinTimeQidByType(QUEUE_BUILDING, "");
 }
 }
 
@@ -99,7 +99,7 @@ void BuildingJobView::showJob(const BuildingJob& job) {
 
 std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const {
     std::vector<UpgradeCell*> rows;
-    const bool areBuildersBusy = queues()->canMakeItemByType(TYPE_BUILDING, 1) == QueueController::none;
+    const bool areBuildersBusy = queues()->canMakeItemByType(QUEUE_BUILDING, 1) == QueueController::none;
     if (job.queueId == QueueController::none && areBuildersBusy)
         rows.push_back(UpgradeCell::create(UpgradeCell::Queue, 1, nextBuilder(), false));
     for (const BuildingJob::Need& need : job.buildings)

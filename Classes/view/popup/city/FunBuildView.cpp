@@ -41,12 +41,12 @@ struct Words {
 Words wordsOf(int queueType, const FunBuildInfo& building) {
     const bool isNew = building.isBeingBuilt();
     switch (queueType) {
-        case TYPE_BUILDING:
+        case QUEUE_BUILDING:
             if (building.state == BUILD_STATE_DESTROY) return {"client.stopDemolition", "client.askToStopDemolition", ""};
             return {isNew ? "220234" : "220232", isNew ? "220239" : "220237", "220248"};
-        case TYPE_SCIENCE: return {"220235", "220240", "220329"};
-        case TYPE_HOSPITAL: return {"220236", "220241", "220246"};
-        case TYPE_TRAPS: return {"220399", "220400", "220244"};
+        case QUEUE_RESEARCH: return {"220235", "220240", "220329"};
+        case QUEUE_HEALING: return {"220236", "220241", "220246"};
+        case QUEUE_TRAPS: return {"220399", "220400", "220244"};
         default: return {"220233", "220238", "220242"};
     }
 }
@@ -134,13 +134,13 @@ const QueueInfo* FunBuildView::queue() const {
     if (own) return own;
     const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000);
     // The dialog shows only jobs that the player can stop, so not those of the smithy and the workshop.
-    if (work <= 0 || work == TYPE_FORGE || work == TYPE_WORKSHOP) return nullptr;
+    if (work <= 0 || work == QUEUE_FORGE || work == QUEUE_WORKSHOP) return nullptr;
     return QueueController::find(queues()->getMinTimeQidByType(work, ""));
 }
 
 FunBuildView::Job FunBuildView::job() const {
     const QueueInfo* job = queue();
-    return job ? Job{job->qid, job->type, job->key} : Job{QueueController::none, TYPE_NONE, ""};
+    return job ? Job{job->qid, job->type, job->key} : Job{QueueController::none, QUEUE_NONE, ""};
 }
 
 void FunBuildView::updateInfo(Object*) {
@@ -215,7 +215,7 @@ void FunBuildView::oncancelClick(Object*, ControlEvent) {
     if (hasEnded(asked)) return;
     const FunBuildInfo& building = buildings()->getFunbuildById(m_id);
     // The player loses nothing by stopping a demolition, so one question is enough. Every other job has cost resources, so ask twice.
-    const bool hasCost = asked.queueType != TYPE_BUILDING || building.state != BUILD_STATE_DESTROY;
+    const bool hasCost = asked.queueType != QUEUE_BUILDING || building.state != BUILD_STATE_DESTROY;
     const auto yes = [this, asked, hasCost](Object*) { hasCost ? onFirstCancelQueue(asked) : onLastCancelQueue(asked); };
     YesNoDialog::show(lang(wordsOf(asked.queueType, building).question), Callback::create(yes, this));
 }

@@ -116,7 +116,7 @@ UpgradeCell::Need UpgradeCell::lookAtQueue() const {
     const QueueInfo* queue = QueueController::find(m_value);
     if (!queue || queue->isFree()) return need;
     need.held = CC_SECTOA(secondsLeft(*queue));
-    if (queue->type == TYPE_BUILDING) {
+    if (queue->type == QUEUE_BUILDING) {
         need.building = text::toInt(queue->key);
         const FunBuildInfo& building = buildings()->getFunbuildById(need.building);
         const bool isTornDown = building.state == BUILD_STATE_DESTROY;
@@ -201,7 +201,7 @@ void UpgradeCell::onFix(Object*, ControlEvent) {
     const QueueInfo* queue = m_kind == Queue ? QueueController::find(m_value) : nullptr;
     if (m_kind == Resource || m_kind == Item) {
         goShopping();
-    } else if (queue && queue->type == TYPE_SCIENCE) {
+    } else if (queue && queue->type == QUEUE_RESEARCH) {
         YesNoDialog::showTime(lang("170194"), Callback::create(this, &UpgradeCell::speedUpResearch), secondsLeft(*queue), lang("220283"),
                               false, 0, 0, m_value);
     } else if (m_need.building) {

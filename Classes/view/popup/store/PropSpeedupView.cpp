@@ -28,8 +28,9 @@ constexpr int mostWasted = 1800;
 constexpr float cellWidth = 112, pictureSize = 84;
 
 /// `s_kinds` contains the kind of speed-up items for each queue type; `s_titles` contains the dialog's title for each of these kinds.
-const std::map<int, int> s_kinds{{TYPE_BUILDING, 7}, {TYPE_INFANTRY, 3}, {TYPE_CAVALRY, 3}, {TYPE_ARCHERS, 3}, {TYPE_SIEGE_ENGINES, 3},
-                                 {TYPE_TRAPS, 5},    {TYPE_HOSPITAL, 4}, {TYPE_SCIENCE, 6}, {TYPE_FORGE, 8}};
+const std::map<int, int> s_kinds{{QUEUE_BUILDING, 7}, {QUEUE_INFANTRY, 3},      {QUEUE_CAVALRY, 3},
+                                 {QUEUE_ARCHERS, 3},  {QUEUE_SIEGE_ENGINES, 3}, {QUEUE_TRAPS, 5},
+                                 {QUEUE_HEALING, 4},  {QUEUE_RESEARCH, 6},      {QUEUE_FORGE, 8}};
 const std::map<int, const char*> s_titles{{3, "220221"}, {4, "220219"}, {5, "220222"}, {6, "220220"}, {7, "220217"}, {8, "102373"}};
 
 /// Creates a sample of the dialog, for the builders' job. If nothing is being built, starts a job of half an hour.
@@ -43,7 +44,7 @@ const EnterView<PropSpeedupView> s_entry(
     "PropSpeedupView", [] { return sample(); }, true);
 
 bool isFree(const QueueInfo& job) {
-    return job.type == TYPE_BUILDING && buildings()->getFunbuildById(text::toInt(job.key)).hasFreeEnd() &&
+    return job.type == QUEUE_BUILDING && buildings()->getFunbuildById(text::toInt(job.key)).hasFreeEnd() &&
            rules::endsForFree(static_cast<std::int64_t>(job.updateTime - job.getTime()), data()->buildingFreeTime);
 }
 
@@ -68,7 +69,7 @@ PropSpeedupView* PropSpeedupView::show(int propType, int buildingId, int qid) {
 PropSpeedupView* PropSpeedupView::create(int qid) {
     const QueueInfo* job = QueueController::find(qid);
     if (!job) return nullptr;
-    return initialised(new PropSpeedupView, itemKindOf(job->type), job->type == TYPE_BUILDING ? text::toInt(job->key) : 0, qid);
+    return initialised(new PropSpeedupView, itemKindOf(job->type), job->type == QUEUE_BUILDING ? text::toInt(job->key) : 0, qid);
 }
 
 bool PropSpeedupView::init(int propType, int buildingId, int qid) {
@@ -235,7 +236,7 @@ void PropSpeedupView::useSelected() {
 
 bool PropSpeedupView::askServer(int itemId, Outcome outcome) {
     const QueueInfo* job = queue();
-    if (job->type == TYPE_BUILDING) return buildings()->costCD(text::toInt(job->key), std::to_string(itemId), 0, outcome);
+    if (job->type == QUEUE_BUILDING) return buildings()->costCD(text::toInt(job->key), std::to_string(itemId), 0, outcome);
     const auto change = [itemId](int by) {
         toolInfo(itemId).setItemCnt(toolInfo(itemId).getCNT() + by);
         post("msg.tool.change", Integer::create(itemId));

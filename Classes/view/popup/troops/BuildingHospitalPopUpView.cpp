@@ -184,7 +184,7 @@ void BuildingHospitalPopUpView::resetTreatNum(Object*) { chooseWounded(false); }
 
 void BuildingHospitalPopUpView::onResourcesChanged(Object*) {
     // Close the page if healing has started. Usually the server's reply closes it, but the reply may have been lost with the connection.
-    if (queues()->getQueueNumByType(TYPE_HOSPITAL) > 0) return onHealingBegun(nullptr);
+    if (queues()->getQueueNumByType(QUEUE_HEALING) > 0) return onHealingBegun(nullptr);
     refreshTreatNum();
 }
 
@@ -210,7 +210,7 @@ TableViewCell* BuildingHospitalPopUpView::gridAtIndex(CCMultiColTableView* table
 
 void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const Costs costs;
-    if (queues()->canMakeItemByType(TYPE_HOSPITAL, costs.seconds) == QueueController::none) return CCCommonUtils::flyText(lang("220141"));
+    if (queues()->canMakeItemByType(QUEUE_HEALING, costs.seconds) == QueueController::none) return CCCommonUtils::flyText(lang("220141"));
     ConfirmDialogView::Missing missing;
     missing.food = shortfall(ResourceType::Food, costs.food);
     missing.wood = shortfall(ResourceType::Wood, costs.wood);

@@ -32,7 +32,7 @@ bool HealthingView::init(int buildingId) {
     Node* root = PopupBaseView::init() ? CCBLoadFile("HealthingView", this, this) : nullptr;
     if (!root) return false;
     m_buildingId = buildingId;
-    m_queueId = queues()->getMinTimeQidByType(TYPE_HOSPITAL, "");
+    m_queueId = queues()->getMinTimeQidByType(QUEUE_HEALING, "");
     setContentSize(root->getContentSize());
     stretchToWindow({}, {m_btnNode});
     m_mainNode->setPositionY(m_mainNode->getPositionY() - getExtendHeight() / 2);

@@ -214,15 +214,15 @@ void SciencePopupNewView::onUpdateRes() {
         for (int need : numbersIn(science().scienceCondition, ";"))
             isOpen &= add(UpgradeCell::Research, need - need % scienceLevels, need % scienceLevels);
     for (int need : numbersIn(science().buildingCondition, "|")) isOpen &= add(UpgradeCell::Building, need, 0);
-    if (queues()->canMakeItemByType(TYPE_SCIENCE, reducedTime()) == QueueController::none)
-        add(UpgradeCell::Queue, 1, queues()->getMinTimeQidByType(TYPE_SCIENCE, ""));
+    if (queues()->canMakeItemByType(QUEUE_RESEARCH, reducedTime()) == QueueController::none)
+        add(UpgradeCell::Queue, 1, queues()->getMinTimeQidByType(QUEUE_RESEARCH, ""));
     m_list->setRows(rows, 2);
     m_upBtn->setEnabled(isOpen);
     m_instantBtn->setEnabled(isOpen);
 }
 
 void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
-    if (research()->isEnding(getTypeId()) || queues()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
+    if (research()->isEnding(getTypeId()) || queues()->canMakeItemByType(QUEUE_RESEARCH, science().researchTime) == QueueController::none)
         return CCCommonUtils::flyText(lang("220141"));
     reckonPrices();
     if (m_resourceGold <= 0) return lastResearch(0);

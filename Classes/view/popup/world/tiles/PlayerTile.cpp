@@ -112,8 +112,8 @@ void PlayerTile::offerForAlly() {
     for (const auto& [id, queue] : data()->queueList) {
         const MarchInfo* march = world()->findMarch(queue.uuid);
         if (!march) continue;
-        m_isReinforced |= queue.type == TYPE_MARCH_STATION && march->dp == anchor;
-        isRallying |= queue.type == TYPE_MARCH_RALLY && (march->dp == anchor || march->sp == anchor);
+        m_isReinforced |= queue.type == QUEUE_MARCH_STATION && march->dp == anchor;
+        isRallying |= queue.type == QUEUE_MARCH_RALLY && (march->dp == anchor || march->sp == anchor);
     }
     offer(isRallying ? 4 : 1, ButtonReinforce, m_isReinforced ? "200182" : "200169");
     offer(isRallying ? 3 : 4, ButtonTrade, "200170");
