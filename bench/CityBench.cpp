@@ -84,7 +84,7 @@ double openCity() {
     for (int step = 0; step < 49; ++step) frame([&] { CCCommonUtils::initOperation(step, dictionary); });
     GlobalData::shared()->isInitFinish = true;
 
-    double longest = frame([] { SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1); });
+    double longest = frame([] { SceneController::getInstance()->doInitScene(SCENE_ID_CITY, false, true, true, -1); });
     for (int i = 0; i < 96; ++i) longest = std::max(longest, frame());
     return longest;
 }

@@ -17,7 +17,7 @@ constexpr int largestSample = 7, framesOfBattle = 1000;
 
 void replayFrame(benchmark::State& bench) {
     Scene* stage = bareStage();
-    CCLoadSprite::loadResourceBySceneId(SCENE_ID_BATTLE, nullptr);
+    CCLoadSprite::loadResourceBySceneId(SCENE_ID_REPLAY, nullptr);
     BattleManager::shared()->parseBattleReport(rowOf({{"report", BattleManager::sampleReport(largestSample)}}));
     data()->battleSpeed = 1.0f / 3;
     BattleScene* battle = BattleScene::create();

@@ -132,12 +132,12 @@ void addMarches(int count) {
 }
 
 void changeScenes(benchmark::State& bench) {
-    changeTo(SCENE_ID_MAIN);
+    changeTo(SCENE_ID_CITY);
     changeTo(SCENE_ID_WORLD).report(bench, "first_opening");
     Cost slowest;
     double before = 0;
     for (auto _ : bench) {
-        changeTo(SCENE_ID_MAIN);
+        changeTo(SCENE_ID_CITY);
         for (int i = 0; i < 48; ++i) frame();
         slowest.raiseTo(changeTo(SCENE_ID_WORLD));
         fillView();

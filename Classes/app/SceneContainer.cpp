@@ -67,11 +67,11 @@ void SceneContainer::backWithoutPopup() {
     // Before asking whether to quit, close the ring menu and cancel the move of a building. Neither must stay open below that question.
     if (ImperialScene* city = ImperialScene::current()) city->closeRing();
     if (UIComponent::exists()) hud()->cancelMoveBuild();
-    if (scene == SCENE_ID_MAIN && (channel == "uc_ad" || channel == "360")) {
+    if (scene == SCENE_ID_CITY && (channel == "uc_ad" || channel == "360")) {
         game->platformQuit();
-    } else if (scene == SCENE_ID_LOADING || scene == SCENE_ID_MAIN) {
+    } else if (scene == SCENE_ID_LOADING || scene == SCENE_ID_CITY) {
         YesNoDialog::showQuitDialog(Callback::create(game, &GameController::quitGame), true);
-    } else if (scene == SCENE_ID_BATTLE) {
+    } else if (scene == SCENE_ID_REPLAY) {
         leaveBattle();
     } else if (scene == SCENE_ID_WORLD) {
         if (WorldMapView* world = WorldMapView::instance()) world->onPopupViewClear();

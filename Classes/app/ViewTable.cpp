@@ -17,7 +17,7 @@ std::map<std::string, ViewTable::Entry>& table() {
     return entries;
 }
 
-static_assert(ViewTable::cityScene == SCENE_ID_MAIN && ViewTable::worldScene == SCENE_ID_WORLD);
+static_assert(ViewTable::cityScene == SCENE_ID_CITY && ViewTable::worldScene == SCENE_ID_WORLD);
 
 /// Returns true if this node or one of its descendants is the clouds of a scene transition. Searches at most `depth` levels below the node.
 bool holdsClouds(Node* node, int depth = 4) {
@@ -64,8 +64,8 @@ bool ViewTable::goToScene(int sceneId) {
     if (holdsClouds(Director::getInstance()->getRunningScene())) return false;
     if (scenes()->getCurrentSceneId() != sceneId) {
         // Add the main HUD again, because the battlefield scene has removed it.
-        if (scenes()->getCurrentSceneId() == SCENE_ID_BATTLEFIELD) scenes()->addGUI();
-        scenes()->gotoSceneById(sceneId, false, true, sceneId == SCENE_ID_BATTLEFIELD ? 1 : -1);
+        if (scenes()->getCurrentSceneId() == SCENE_ID_TUTORIAL_SIEGE) scenes()->addGUI();
+        scenes()->gotoSceneById(sceneId, false, true, sceneId == SCENE_ID_TUTORIAL_SIEGE ? 1 : -1);
         return false;
     }
     return sceneId != cityScene || (ImperialScene::current() && ImperialScene::current()->isBuilt());

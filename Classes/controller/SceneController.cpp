@@ -23,7 +23,7 @@ std::map<int, SceneController::Maker>& makers() {
     return table;
 }
 
-bool isBattle(int sceneId) { return sceneId == SCENE_ID_BATTLE || sceneId == SCENE_ID_BATTLEFIELD; }
+bool isBattle(int sceneId) { return sceneId == SCENE_ID_REPLAY || sceneId == SCENE_ID_TUTORIAL_SIEGE; }
 }
 
 void SceneController::registerScene(int sceneId, Maker maker) { makers()[sceneId] = std::move(maker); }
@@ -113,7 +113,7 @@ void SceneController::gotoSceneById(int sceneId, bool keep, bool cleanUp, int in
     }
     if (sceneId > SCENE_ID_WORLD) return;
     bool cloud = sceneId != SCENE_ID_LOADING && m_sceneId != SCENE_ID_LOADING;
-    if (sceneId == SCENE_ID_BATTLE || sceneId == SCENE_ID_IMPERIAL) cloud = true;
+    if (sceneId == SCENE_ID_REPLAY || sceneId == SCENE_ID_IMPERIAL) cloud = true;
     if (SceneTransition* transition = SceneTransition::createTransition(sceneId, keep, cleanUp, cloud, index)) transition->start();
 }
 
@@ -126,12 +126,12 @@ void SceneController::clearLastScene(int targetId) {
     if (auto* battle = dynamic_cast<BattleScene*>(layer.get())) battle->destory();
     layer->removeFromParent(shouldCleanUpSceneByTag(layer->getTag()));
     CCLoadSprite::releaseResourceBySceneId(sceneId, nullptr);
-    if (sceneId == SCENE_ID_BATTLE) {
+    if (sceneId == SCENE_ID_REPLAY) {
         const Ref<Dictionary> sheets = std::move(BattleObjectManager::shared()->resDict);
-        CCLoadSprite::releaseResourceBySceneId(SCENE_ID_BATTLE, sheets);
+        CCLoadSprite::releaseResourceBySceneId(SCENE_ID_REPLAY, sheets);
         CCLoadSprite::loadCommonResource();
         if (!isBattle(targetId)) addGUI();
-    } else if (targetId == SCENE_ID_BATTLE) {
+    } else if (targetId == SCENE_ID_REPLAY) {
         CCLoadSprite::releaseCommonResourceForBattle();
     }
 }

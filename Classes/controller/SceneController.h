@@ -10,12 +10,12 @@ namespace game {
 /// Scene ids, as used in layer tags, tables and requests.
 enum SceneId {
     SCENE_ID_LOADING = 0,
-    SCENE_ID_MAIN = 1,
-    SCENE_ID_BATTLE = 2,
+    SCENE_ID_CITY = 1,
+    SCENE_ID_REPLAY = 2,
     SCENE_ID_GUI = 6,
     SCENE_ID_IMPERIAL = 10,
     SCENE_ID_WORLD = 11,
-    SCENE_ID_BATTLEFIELD = 12,
+    SCENE_ID_TUTORIAL_SIEGE = 12,
 };
 
 /// Shows one scene layer at a time on the lowest display level, and gives access to the layers of the other levels.
@@ -49,7 +49,7 @@ public:
     void clearLastScene(int targetId);
     void doInitScene(int sceneId, bool keep, bool cleanUp, bool fromTransition, int index);
     int getCurrentSceneId() const { return m_sceneId; }
-    bool isInCity() const { return m_sceneId == SCENE_ID_MAIN; }
+    bool isInCity() const { return m_sceneId == SCENE_ID_CITY; }
     bool isGotoSelfScene(int sceneId) const { return sceneId == m_sceneId; }
     /// Shows a building's output flying to the main HUD, if the city is open.
     void onFlyOutPut(int buildingId, int amount);

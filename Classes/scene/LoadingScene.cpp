@@ -328,7 +328,7 @@ void LoadingScene::doStepLoading(Object*) {
     logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data()->getWorldTime()) + " ");
     data()->language = CCDevice::getLanguage();
     data()->platform = "android";
-    CCLoadSprite::prepareScene(SCENE_ID_MAIN);
+    CCLoadSprite::prepareScene(SCENE_ID_CITY);
     Callback* update = Callback::create(this, &LoadingScene::doForceUpdate);
     if (data()->updateType == offered) {
         Callback* later = Callback::create(this, &LoadingScene::doOfferUpdate);
@@ -378,7 +378,7 @@ void LoadingScene::loadMainScene(float) {
     scenes()->addGUI();
     const bool changedKingdom = scenes()->m_screenSnapshot;
     scenes()->m_screenSnapshot = nullptr;
-    scenes()->gotoSceneById(changedKingdom ? SCENE_ID_WORLD : SCENE_ID_MAIN);
+    scenes()->gotoSceneById(changedKingdom ? SCENE_ID_WORLD : SCENE_ID_CITY);
     if (changedKingdom) hud()->createCropSceneUI();
     CCCommonUtils::recordStep("5");
 }

@@ -22,7 +22,7 @@ class GameClock : public SceneStage {
 protected:
     GameClock() {
         GlobalData::purgeData();
-        SceneController::registerScene(SCENE_ID_MAIN, [](int) { return Layer::create(); });
+        SceneController::registerScene(SCENE_ID_CITY, [](int) { return Layer::create(); });
         SceneController::registerScene(SCENE_ID_LOADING, [](int) { return Layer::create(); });
         game()->onTime(0);
     }
@@ -77,13 +77,13 @@ TEST_F(GameClock, LogsOutAfterAMinuteInTheBackground) {
           Absence{"in a screen of the shell", 600, true, false, true, true}, Absence{"paying", 600, false, true, true, false}}) {
         SCOPED_TRACE(absence.name);
         game();  // create the game controller, as the loading scene does in the real game
-        scenes()->gotoSceneById(SCENE_ID_MAIN);
+        scenes()->gotoSceneById(SCENE_ID_CITY);
         frames(2);
         popups()->addPopupInView(PopupBaseView::create());
         data()->isInOuterActivity = absence.forShell;
         data()->isPaying = absence.paying;
         awayFor(absence.seconds);
-        EXPECT_EQ(scene(), absence.staysIn ? SCENE_ID_MAIN : SCENE_ID_LOADING);
+        EXPECT_EQ(scene(), absence.staysIn ? SCENE_ID_CITY : SCENE_ID_LOADING);
         EXPECT_EQ(popups()->getCurrViewCount(), absence.keepsPopups ? 1 : 0);
         EXPECT_FALSE(data()->isInOuterActivity || data()->isPaying);
         popups()->removeAllPopupView();
@@ -98,7 +98,7 @@ TEST_F(GameClock, NotificationsAreNotScheduledWhileLoading) {
     scenes()->gotoLoading();
     awayFor(5);
     EXPECT_EQ(calls, std::vector<std::string>({"cancelNotification"}));
-    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_CITY);
     frames(2);
     calls.clear();
     awayFor(5);

@@ -28,9 +28,9 @@ namespace {
 class Hud : public SceneStage {
 protected:
     Hud() {
-        for (int id : {SCENE_ID_LOADING, SCENE_ID_MAIN}) SceneController::registerScene(id, [](int) { return Layer::create(); });
+        for (int id : {SCENE_ID_LOADING, SCENE_ID_CITY}) SceneController::registerScene(id, [](int) { return Layer::create(); });
         scenes()->gotoLoading();
-        scenes()->gotoSceneById(SCENE_ID_MAIN);
+        scenes()->gotoSceneById(SCENE_ID_CITY);
         player().level = 5;
         player().gold = 100;
         data()->resourceInfo.setAmount(ResourceType::Wood, 60000);

@@ -9,7 +9,7 @@ namespace {
 class Scenes : public SceneStage {
 protected:
     Scenes() {
-        for (int id : {SCENE_ID_LOADING, SCENE_ID_MAIN, SCENE_ID_WORLD, SCENE_ID_BATTLEFIELD})
+        for (int id : {SCENE_ID_LOADING, SCENE_ID_CITY, SCENE_ID_WORLD, SCENE_ID_TUTORIAL_SIEGE})
             SceneController::registerScene(id, [](int) { return Layer::create(); });
         scenes()->gotoLoading();
     }
@@ -22,11 +22,11 @@ protected:
 };
 
 TEST_F(Scenes, OnlySwitchesAfterLoadingShowClouds) {
-    scenes()->gotoSceneById(SCENE_ID_MAIN);
-    EXPECT_EQ(current(), SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_CITY);
+    EXPECT_EQ(current(), SCENE_ID_CITY);
     frames();
     scenes()->gotoSceneById(SCENE_ID_WORLD);
-    EXPECT_EQ(current(), SCENE_ID_MAIN);
+    EXPECT_EQ(current(), SCENE_ID_CITY);
     // Request another switch while the clouds of the first one close.
     frames(2);
     scenes()->gotoSceneById(SCENE_ID_LOADING);
@@ -39,20 +39,20 @@ TEST_F(Scenes, OnlySwitchesAfterLoadingShowClouds) {
 }
 
 TEST_F(Scenes, AutomaticViewsWaitForTheNewScene) {
-    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_CITY);
     frames();
     scenes()->gotoSceneById(SCENE_ID_WORLD);
     frames(2);
     const Ref<PopupBaseView> view = PopupBaseView::create();
     EXPECT_FALSE(popups()->pushPop(view));
-    ASSERT_EQ(current(), SCENE_ID_MAIN);
+    ASSERT_EQ(current(), SCENE_ID_CITY);
     seconds(2);
     EXPECT_EQ(current(), SCENE_ID_WORLD);
     EXPECT_EQ(popups()->getCurrentPopupView(), view);
 }
 
 TEST_F(Scenes, UnknownSceneIdsChangeNothing) {
-    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_CITY);
     frames();
     Layer* city = scenes()->findLayerByLevel(0);
     for (int id : {1, 3, 5, 6, 9, 12, 40}) scenes()->gotoSceneById(id);
@@ -62,11 +62,11 @@ TEST_F(Scenes, UnknownSceneIdsChangeNothing) {
 
 TEST_F(Scenes, KeyboardIsClosedBeforeASwitch) {
     scene()->setPositionY(300);
-    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_CITY);
     EXPECT_EQ(scene()->getPositionY(), 0);
     EXPECT_EQ(current(), SCENE_ID_LOADING);
-    scenes()->gotoSceneById(SCENE_ID_MAIN);
-    EXPECT_EQ(current(), SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_CITY);
+    EXPECT_EQ(current(), SCENE_ID_CITY);
 }
 
 TEST_F(Scenes, SceneIdIsReadFromTheTag) {
@@ -74,7 +74,7 @@ TEST_F(Scenes, SceneIdIsReadFromTheTag) {
 }
 
 TEST_F(Scenes, BackKeyAsksBeforeQuitting) {
-    for (int id : {SCENE_ID_LOADING, SCENE_ID_MAIN}) {
+    for (int id : {SCENE_ID_LOADING, SCENE_ID_CITY}) {
         scenes()->gotoSceneById(id);
         back();
         ASSERT_TRUE(dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()));

@@ -174,9 +174,9 @@ void ScreenTrial::lookForGrowth() {
 }
 
 void ScreenTrial::lookForSurvivors() {
-    if (m_entry->isScene && m_entry->sceneId == SCENE_ID_MAIN) return;
+    if (m_entry->isScene && m_entry->sceneId == SCENE_ID_CITY) return;
     if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish) return;
-    if (m_entry->isScene && !eventually([] { return ViewTable::goToScene(SCENE_ID_MAIN); })) note("it does not lead back to the city");
+    if (m_entry->isScene && !eventually([] { return ViewTable::goToScene(SCENE_ID_CITY); })) note("it does not lead back to the city");
     // Wait for pending replies: they keep the screen that asked for them alive, and may open another dialog.
     settle();
     close();

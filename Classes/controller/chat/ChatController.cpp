@@ -146,7 +146,7 @@ void ChatController::receiveChat(Dictionary* line) {
     batch->addObject(ChatMailInfo::create(info, true));
     notifyChatMsgToAndroid(batch);
     post("chat_update");
-    if (scenes()->getCurrentSceneId() != SCENE_ID_BATTLE) showOnHud(info.type);
+    if (scenes()->getCurrentSceneId() != SCENE_ID_REPLAY) showOnHud(info.type);
 }
 
 void ChatController::retRequestChat(const Dictionary* page) {

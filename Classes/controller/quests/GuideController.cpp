@@ -355,7 +355,7 @@ void GuideController::goToMainScence(float) {
     if (scenes()->isInCity())
         popups()->removeAllPopupView();
     else if (buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE) <= 0)
-        return scenes()->gotoSceneById(SCENE_ID_MAIN);
+        return scenes()->gotoSceneById(SCENE_ID_CITY);
     openSciencePanel();
 }
 

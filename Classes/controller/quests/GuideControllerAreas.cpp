@@ -101,7 +101,7 @@ Node* inItemPopup(const Area& area) {
 
 Node* find(const Area& area) {
     const std::string kind = area[0];
-    if (kind == "UI") return sceneId() == SCENE_ID_BATTLE ? nullptr : inHud(area.code);
+    if (kind == "UI") return sceneId() == SCENE_ID_REPLAY ? nullptr : inHud(area.code);
     if (kind == "MC" || kind == "BU") return inCity(area);
     if (kind == "WL" || kind == "WR") return shownMap() ? shownMap()->getNodeByType(area[1]) : nullptr;
     if (kind == "AC") return inPopup<AchievementNewPopUpView>(area.code);
@@ -213,7 +213,7 @@ void GuideController::addGuideView(bool afterMove) {
         worldCameraFollow = true;
         if (!m_targetNode) return setGuide("");
     }
-    if ((area.code == "UI_world_back" && sceneId() == SCENE_ID_MAIN) || (area.code == "UI_world_go" && sceneId() == SCENE_ID_WORLD))
+    if ((area.code == "UI_world_back" && sceneId() == SCENE_ID_CITY) || (area.code == "UI_world_go" && sceneId() == SCENE_ID_WORLD))
         return next();
     createGuideView();
     m_guideView->setBlockAllTouches(false);

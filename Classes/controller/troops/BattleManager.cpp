@@ -46,8 +46,8 @@ void BattleManager::mailFightReport(const std::string& reportUid) {
 }
 
 void BattleManager::goToBattle(Object*) {
-    if (!scenes()->isGotoSelfScene(SCENE_ID_BATTLE)) m_returnSceneId = scenes()->getCurrentSceneId();
-    scenes()->gotoSceneById(SCENE_ID_BATTLE, false, true, 1);
+    if (!scenes()->isGotoSelfScene(SCENE_ID_REPLAY)) m_returnSceneId = scenes()->getCurrentSceneId();
+    scenes()->gotoSceneById(SCENE_ID_REPLAY, false, true, 1);
     post("_msg_transition_finished");
 }
 

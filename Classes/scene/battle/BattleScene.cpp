@@ -24,8 +24,8 @@ namespace {
 constexpr int fieldWidth = 1280, stepsAfterLastRound = 5;
 constexpr float resultDelay = 2;
 
-const EnterScene s_scene(SCENE_ID_BATTLE, [](int) { return BattleScene::create(); });
-const EnterSceneView<BattleScene> s_entry("BattleScene", SCENE_ID_BATTLE);
+const EnterScene s_scene(SCENE_ID_REPLAY, [](int) { return BattleScene::create(); });
+const EnterSceneView<BattleScene> s_entry("BattleScene", SCENE_ID_REPLAY);
 
 BattleObjectManager* battle() { return BattleObjectManager::shared(); }
 
@@ -39,7 +39,7 @@ bool BattleScene::init() {
     if (battle()->battleSequences.empty()) BattleManager::shared()->parseBattleReport();
     if (!battle()->resDict) battle()->resDict = Dictionary::create();
     if (!battle()->resDict->has("soldier")) battle()->resDict->setObject(Array::create(), "soldier");
-    CCLoadSprite::loadResourceBySceneId(SCENE_ID_BATTLE, battle()->resDict);
+    CCLoadSprite::loadResourceBySceneId(SCENE_ID_REPLAY, battle()->resDict);
     CCLoadSprite::doResourceByWorldIndex(1, true);  // contains the image of the fireball
     if (!CCBLoadFile("BattleView", this, this)) return false;
     SoundController::sharedSound()->playBGMusic("m_city");
@@ -85,7 +85,7 @@ void BattleScene::destory() {
 void BattleScene::closeBattle() {
     destory();
     scenes()->addGUI();
-    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_CITY);
 }
 
 void BattleScene::replay(Object*) {

@@ -37,8 +37,8 @@ float aim(Sprite* sprite, Point from, Point to) {
 
 void keepSheets(Node* status, std::initializer_list<Field> sets) {
     const Ref<Dictionary> sheets = rowOf(sets);
-    CCLoadSprite::loadResourceBySceneId(SCENE_ID_BATTLE, sheets);
-    status->setCleanFunction([sheets] { CCLoadSprite::releaseResourceBySceneId(SCENE_ID_BATTLE, sheets); });
+    CCLoadSprite::loadResourceBySceneId(SCENE_ID_REPLAY, sheets);
+    status->setCleanFunction([sheets] { CCLoadSprite::releaseResourceBySceneId(SCENE_ID_REPLAY, sheets); });
 }
 
 void addLoop(Node* parent, const std::string& prefix, Point position, float scale, float delay = 0) {

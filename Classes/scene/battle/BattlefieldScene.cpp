@@ -22,8 +22,8 @@ constexpr const char* sheetPattern = "Imperial/Imperial_%d.plist";
 constexpr int archersInRows = 3;
 constexpr Point firstView(2010, 770), lastBlast(1938, 1000);
 
-const EnterScene s_scene(SCENE_ID_BATTLEFIELD, [](int) { return BattlefieldScene::create(); });
-const EnterSceneView<BattlefieldScene> s_entry("BattlefieldScene", SCENE_ID_BATTLEFIELD);
+const EnterScene s_scene(SCENE_ID_TUTORIAL_SIEGE, [](int) { return BattlefieldScene::create(); });
+const EnterSceneView<BattlefieldScene> s_entry("BattlefieldScene", SCENE_ID_TUTORIAL_SIEGE);
 
 /// Returns the position of the layer that brings `point` to the middle of the window.
 Point positionToSee(Point point) {
@@ -134,7 +134,7 @@ void BattlefieldScene::addWarParticleToBatch(const std::string& name, Point poin
     m_warParticleLayer->addChild(batch);
 }
 
-bool BattlefieldScene::isOwnScene() const { return scenes()->isGotoSelfScene(SCENE_ID_BATTLEFIELD); }
+bool BattlefieldScene::isOwnScene() const { return scenes()->isGotoSelfScene(SCENE_ID_TUTORIAL_SIEGE); }
 
 void BattlefieldScene::moveCamera(const char* time, int x, int y) {
     post("msg_move_to_position", rowOf({{"time", time}, {"x", x}, {"y", y}, {"scale", "1.0"}}));
@@ -223,7 +223,7 @@ void BattlefieldScene::removeSelf(Object*) {
     SoundController::sharedSound()->playBGMusic("m_city");
     if (!isOwnScene()) return;
     scenes()->addGUI();
-    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    scenes()->gotoSceneById(SCENE_ID_CITY);
 }
 
 }

@@ -72,7 +72,7 @@ void WorldMapView::onCityMoveCallback(Object* index) {
 void WorldMapView::onWorldLeave() {
     if (SceneTransition::isUnderWay()) return;
     if (!data()->playerInfo.uid.empty()) request::leaveWorld();
-    scenes()->gotoSceneById(SCENE_ID_MAIN, false, true, -1);
+    scenes()->gotoSceneById(SCENE_ID_CITY, false, true, -1);
 }
 
 void WorldMapView::onPopupViewClear() {

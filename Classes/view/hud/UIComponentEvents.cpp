@@ -131,7 +131,7 @@ void UIComponent::checkWatchInfo() {
     EnemyInfoController* enemies = watchtower();
     enemies->checkEnemyData();
     const int scene = scenes()->getCurrentSceneId();
-    const bool warns = (scene == SCENE_ID_MAIN || scene == SCENE_ID_WORLD) && !enemies->enemies.empty();
+    const bool warns = (scene == SCENE_ID_CITY || scene == SCENE_ID_WORLD) && !enemies->enemies.empty();
     m_watchNode->setVisible(warns);
     m_watchNode->setPosition(m_fireNode->getPosition() + Point(0, m_fireNode->isVisible() ? aboveFire : 0));
     Node* effects = m_watchNode->getChildByTag(effectTag);

@@ -80,8 +80,8 @@ void UIComponent::doSceneChanged(Object*) {
     }
     setCrossServiceNodeVisible(false);
     switch (scene) {
-        case SCENE_ID_MAIN: offerHelp(); break;
-        case SCENE_ID_BATTLE:
+        case SCENE_ID_CITY: offerHelp(); break;
+        case SCENE_ID_REPLAY:
             hide({m_UserNode, m_goldNewNode, m_mainControlNode, m_UIQuestNode, m_buildNode});
             m_homeBack->setVisible(true);
             break;

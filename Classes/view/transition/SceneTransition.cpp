@@ -91,7 +91,7 @@ void SceneTransition::start() {
         return;
     }
     // Load the images of the new scene while the clouds close.
-    if (m_sceneId == SCENE_ID_WORLD || m_sceneId == SCENE_ID_MAIN) CCLoadSprite::prepareScene(m_sceneId);
+    if (m_sceneId == SCENE_ID_WORLD || m_sceneId == SCENE_ID_CITY) CCLoadSprite::prepareScene(m_sceneId);
     if (Layer* scene = scenes()->findLayerByLevel(0)) scene->runAction(ScaleTo::create(0.2f, scene->getScale() - 0.2f));
     getAnimationManager()->setAnimationCompletedCallback(this, &SceneTransition::onTransitionMiddleFinish);
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");

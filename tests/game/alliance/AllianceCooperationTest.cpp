@@ -408,7 +408,7 @@ TEST_F(AllianceCooperation, AMarchWhoseAnswerIsLostIsOrderedOnce) {
         SCOPED_TRACE(name);
         // From the world map, the soldiers' page closes as soon as the order is sent.
         ASSERT_TRUE(eventually([] { return !SceneTransition::isUnderWay(); }));
-        if (WorldMapView::instance()) scenes()->gotoSceneById(SCENE_ID_MAIN);
+        if (WorldMapView::instance()) scenes()->gotoSceneById(SCENE_ID_CITY);
         ASSERT_TRUE(eventually([this] { return isInCity() && !SceneTransition::isUnderWay(); }));
         openPage();
         seconds(0.6f);

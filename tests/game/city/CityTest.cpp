@@ -64,7 +64,7 @@ protected:
         enter();
     }
     void enter() {
-        scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+        scenes()->doInitScene(SCENE_ID_CITY, false, true, true, -1);
         ASSERT_TRUE(eventually([this] { return !all<FunBuild>().empty(); }));
         seconds(1);
     }
@@ -111,8 +111,8 @@ protected:
 };
 
 TEST_F(City, TheCityIsBuiltOverSeveralFrames) {
-    scenes()->clearLastScene(SCENE_ID_MAIN);
-    scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    scenes()->clearLastScene(SCENE_ID_CITY);
+    scenes()->doInitScene(SCENE_ID_CITY, false, true, true, -1);
     std::size_t standing = 0, most = 0;
     ASSERT_TRUE(eventually([&] {
         const std::size_t before = std::exchange(standing, all<FunBuild>().size());
@@ -497,7 +497,7 @@ TEST_F(City, AHigherWellGrantsItsFreeWishesAtOnce) {
         building.set_level(1);
         building.set_pos(17);
     });
-    scenes()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->clearLastScene(SCENE_ID_CITY);
     data()->isInitFinish = false;
     NetManager::getInstance()->ReConnect();
     ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
@@ -776,7 +776,7 @@ TEST_F(City, TheCityFirstShowsAWaitingCargo) {
     port->isCargoOn = true;
     port->cargoTime = now() - 1;
     buildings->hasEnteredCity = false;
-    scenes()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->clearLastScene(SCENE_ID_CITY);
     enter();
     EXPECT_LT(city().getSceenPt(1890, 1682).distance({320, 426}), 2);
     port->cargoTime = 0;
@@ -798,7 +798,7 @@ TEST_F(City, TheSmithysPlotStaysReserved) {
     moved.itemId = smithy;
     moved.type = FUN_BUILD_FORGE;
     moved.pos = elsewhere;
-    scenes()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->clearLastScene(SCENE_ID_CITY);
     enter();
     EXPECT_TRUE(node(smithy));
     EXPECT_TRUE(node(place));
@@ -1004,7 +1004,7 @@ TEST_F(City, BuildingsThatOnlyCountForRulesTakeNoPlot) {
 TEST_F(City, ReturningToTheCityRequestsMissingResearch) {
     settle();
     data()->scienceInfo.isStateKnown = false;
-    scenes()->clearLastScene(SCENE_ID_MAIN);
+    scenes()->clearLastScene(SCENE_ID_CITY);
     enter();
     EXPECT_TRUE(eventually([] { return data()->scienceInfo.isStateKnown; }));
 }

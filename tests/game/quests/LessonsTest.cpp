@@ -18,7 +18,7 @@ struct LessonCase {
     std::vector<std::string> steps;
     /// Id of the item that the lesson uses up; 0 for none.
     int item = 0;
-    int firstScene = SCENE_ID_MAIN;
+    int firstScene = SCENE_ID_CITY;
 };
 
 const LessonCase lessons[] = {
@@ -40,7 +40,7 @@ const LessonCase lessons[] = {
      3090000,
      {R"(cartoon="begin1")", R"(cartoon="begin2")", R"(explanation="3070710")", "MC_400000_400000"},
      0,
-     SCENE_ID_BATTLEFIELD},
+     SCENE_ID_TUTORIAL_SIEGE},
 };
 
 struct Lesson : GuidedStage, testing::WithParamInterface<LessonCase> {
@@ -67,13 +67,13 @@ TEST_P(Lesson, ThePointerLeadsToTheEndOfTheLesson) {
     enter();
     seconds(2);
     popups()->removeAllPopupView();
-    if (lesson.firstScene != SCENE_ID_MAIN) scenes()->gotoSceneById(lesson.firstScene, false, true, 1);
+    if (lesson.firstScene != SCENE_ID_CITY) scenes()->gotoSceneById(lesson.firstScene, false, true, 1);
     const std::string end = useSteps(lesson);
     guide()->setGuide(std::to_string(lesson.firstStep));
     std::string last;
     followPointer([&] { last = guide()->getCurrentId(); });
     EXPECT_EQ(last, end) << "the lesson was given up at " << guide()->getStepAttribute(last, "area");
-    EXPECT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_MAIN);
+    EXPECT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_CITY);
     EXPECT_EQ(player().items[lesson.item], 0);
 }
 

@@ -35,7 +35,7 @@ struct BattleReplay : PlayStage {
     }
     static BattleResulView* result() { return dynamic_cast<BattleResulView*>(popups()->getCurrentPopupView()); }
     void leaveToCity() {
-        ASSERT_TRUE(eventually([this] { return isInCity() && ViewTable::goToScene(SCENE_ID_MAIN); }));
+        ASSERT_TRUE(eventually([this] { return isInCity() && ViewTable::goToScene(SCENE_ID_CITY); }));
     }
 };
 
@@ -157,7 +157,7 @@ TEST_F(BattleReplay, TheSiegeReportsEachActAndLeadsToTheCity) {
     ASSERT_TRUE(enterCity());
     // Start from a battle replay. Leaving a replay usually shows the HUD again, but during the siege it must stay hidden.
     BattleManager::shared()->goToBattle();
-    scenes()->gotoSceneById(SCENE_ID_BATTLEFIELD, false, true, 1);
+    scenes()->gotoSceneById(SCENE_ID_TUTORIAL_SIEGE, false, true, 1);
     EXPECT_FALSE(UIComponent::exists() && hud()->isRunning());
     ActsHeard heard;
     news()->addObserver(&heard, &ActsHeard::hear, "guide_index_change");

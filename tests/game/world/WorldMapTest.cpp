@@ -237,8 +237,8 @@ TEST_F(WorldMap, CatchesUpAfterALostConnection) {
 
 TEST_F(WorldMap, CanBeClosedWhileAWorkerReadsItsAnswer) {
     answer(map()->state().requestTime, monster(nearest(OriginTile), 4, 100));
-    scenes()->clearLastScene(SCENE_ID_MAIN);
-    scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    scenes()->clearLastScene(SCENE_ID_CITY);
+    scenes()->doInitScene(SCENE_ID_CITY, false, true, true, -1);
     settle();
     EXPECT_FALSE(map());
     EXPECT_TRUE(world()->tiles.empty());
@@ -423,8 +423,8 @@ TEST_F(WorldMap, ARefusedHuntKeepsItsStamina) {
 
     servers.game().refuseNext("DceWorldOpt", 200185, 21);
     deploy(nearest(FieldMonsterTile), -1);
-    scenes()->clearLastScene(SCENE_ID_MAIN);
-    scenes()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    scenes()->clearLastScene(SCENE_ID_CITY);
+    scenes()->doInitScene(SCENE_ID_CITY, false, true, true, -1);
     ASSERT_FALSE(map());
     EXPECT_LT(world()->stamina, stamina);
     settle();

@@ -477,10 +477,10 @@ TEST_F(WorldRoad, APurchaseNoticeSurvivesAChangeOfScene) {
     const std::pair<std::function<void()>, std::vector<const char*>> purchases[] = {{[&] { buy(true); }, {"FreeListView", "YesNoDialog"}},
                                                                                     {[&] { buy(false); }, {"YesNoDialog"}},
                                                                                     {[] { post("recharge_open_mail"); }, {"YesNoDialog"}}};
-    int scene = SCENE_ID_MAIN;
+    int scene = SCENE_ID_CITY;
     for (const auto& [arrive, views] : purchases) {
         scenes()->gotoSceneById(scene);
-        scene = SCENE_ID_MAIN + SCENE_ID_WORLD - scene;
+        scene = SCENE_ID_CITY + SCENE_ID_WORLD - scene;
         frames(2);
         arrive();
         seconds(3);

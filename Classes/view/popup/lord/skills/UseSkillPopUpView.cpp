@@ -56,7 +56,7 @@ void showInCity(const std::string& notification) {
     if (scenes()->isInCity())
         post(notification);
     else
-        scenes()->gotoSceneById(SCENE_ID_MAIN);
+        scenes()->gotoSceneById(SCENE_ID_CITY);
 }
 
 const EnterView<UseSkillPopUpView> s_entry("UseSkillPopUpView", &UseSkillPopUpView::create, true);
