@@ -171,7 +171,7 @@ ExLiteUser lordOf(const PlayerState& player) {
     lord.set_online(true);
     lord.set_lastlogontm(worldTime());
     for (const auto& [id, building] : player.buildings)
-        if (building.type() == game::FUN_BUILD_MAIN) lord.set_citylv(building.level());
+        if (building.type() == game::FUN_BUILD_CASTLE) lord.set_citylv(building.level());
     return lord;
 }
 

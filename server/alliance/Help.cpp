@@ -121,7 +121,7 @@ void letNeighbourAsk(Session& session) {
     // Assume that the neighbour's embassy has the same level as his castle.
     const int mostHelps = std::max(1, int(tables::row("building", game::FUN_BUILD_EMBASSY + lord.citylv()).number("para1")));
     ExAlnHelp& request = addRequest(session, lord, mostHelps);
-    request.set_bldtype(request.helpid() % 2 ? game::FUN_BUILD_MAIN : game::FUN_BUILD_EMBASSY);
+    request.set_bldtype(request.helpid() % 2 ? game::FUN_BUILD_CASTLE : game::FUN_BUILD_EMBASSY);
     request.set_itemid(request.bldtype());
     request.set_level(lord.citylv() + 1);
     request.set_helpcnt(request.helpid() * 3 % mostHelps);

@@ -32,7 +32,7 @@ const Row& rowOf(const ExBuilding& building) { return tables::row("building", bu
 bool isOuter(int type) { return type == FUN_BUILD_HOSPITAL || type == FUN_BUILD_FOOD || type == FUN_BUILD_IRON || type == FUN_BUILD_WOOD; }
 
 /// The building types that have a plot of their own, with this plot.
-constexpr std::pair<int, int> fixedPlots[] = {{FUN_BUILD_MAIN, 0},   {FUN_BUILD_WALL, 1},  {FUN_BUILD_WATCHTOWER, 2},
+constexpr std::pair<int, int> fixedPlots[] = {{FUN_BUILD_CASTLE, 0}, {FUN_BUILD_WALL, 1},  {FUN_BUILD_WATCHTOWER, 2},
                                               {FUN_BUILD_TURRET, 3}, {FUN_BUILD_FORGE, 7}, {FUN_BUILD_WORKSHOP, 12}};
 
 /// Returns the plot that is reserved for a building type, or -1.
@@ -516,7 +516,7 @@ int City::freeBeds() const {
 Refusal City::openLand(int blockId, std::int64_t offeredGold) {
     const Row& row = tables::row("position_unlock", blockId);
     if (!row) return NoSuchPlot;
-    if (levelOf(FUN_BUILD_MAIN) < row.number("lv")) return NeedsOther;
+    if (levelOf(FUN_BUILD_CASTLE) < row.number("lv")) return NeedsOther;
     const auto plots = split(row.text("position"), ';');
     if (m_player.openedPlots.count(std::atoi(plots.front().c_str()))) return NoSuchPlot;
     if (const Refusal refusal = pay(row, 0, offeredGold)) return refusal;

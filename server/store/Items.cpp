@@ -31,7 +31,7 @@ int buyItem(Session& session, const DceBuyItem& request, DseBuyItem& reply) {
     const int count = request.shopcnt();
     if (!entry || entry.number("isUse") != 1 || count < 1 || count > constant("shop", 1)) return NoSuchItem;
     City city(player);
-    if (city.levelOf(game::FUN_BUILD_MAIN) < entry.number("buyLV")) return NeedsOther;
+    if (city.levelOf(game::FUN_BUILD_CASTLE) < entry.number("buyLV")) return NeedsOther;
     const std::int64_t price = entry.number("price") * count;
     if (const Refusal refusal = city.payGold(price, price)) return refusal;
     const int item = int(entry.number("shopItemID"));

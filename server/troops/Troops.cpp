@@ -86,7 +86,7 @@ int batchSeconds(const PlayerState& player, const Row& building, int kind, int c
 }
 
 std::int64_t mostSoldiers(City& city, const PlayerState& player, const Row& barracks) {
-    std::int64_t room = tables::row("building", game::FUN_BUILD_MAIN + city.levelOf(game::FUN_BUILD_MAIN)).number("para2");
+    std::int64_t room = tables::row("building", game::FUN_BUILD_CASTLE + city.levelOf(game::FUN_BUILD_CASTLE)).number("para2");
     for (const auto& [id, each] : player.army) room -= each.free() + each.march();
     return std::min(room, barracks.number("para1"));
 }

@@ -63,7 +63,7 @@ void launchRaid(Session& session) {
 
     kept::March raid = setOut(player, neighbour, land.at(player.gridId), Attack, worldTime());
     ExWorldMarch& wire = *raid.mutable_wire();
-    *wire.mutable_army() = garrisonOf(City(player).levelOf(game::FUN_BUILD_MAIN));
+    *wire.mutable_army() = garrisonOf(City(player).levelOf(game::FUN_BUILD_CASTLE));
     wire.set_marchneedtm(std::max(wire.marchneedtm(), leastWarning));
     wire.set_finishtm(wire.starttm() + wire.marchneedtm());
     wire.clear_blandsecs();
@@ -146,7 +146,7 @@ void orderRaid(PlayerState& player) { player.of<kept::Marches>().set_next_raid(w
 
 void expectRaid(PlayerState& player) {
     kept::Marches& marches = player.of<kept::Marches>();
-    const bool isBeginner = City(player).levelOf(game::FUN_BUILD_MAIN) <= game::lastLevelOfBeginners;
+    const bool isBeginner = City(player).levelOf(game::FUN_BUILD_CASTLE) <= game::lastLevelOfBeginners;
     if (!marches.next_raid() && !isBeginner) marches.set_next_raid(worldTime() + secondsToRaid);
 }
 

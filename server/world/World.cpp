@@ -53,7 +53,7 @@ int describeTile(Session& session, const DceWorldOpt& request, DseWorldOpt& repl
     point = Land(session, kingdom).at(request.gridid());
     if (point.has_city())
         point.mutable_city()->set_targettoostrong(point.city().citylv() >=
-                                                  City(session.player()).levelOf(game::FUN_BUILD_MAIN) + levelsTooMany);
+                                                  City(session.player()).levelOf(game::FUN_BUILD_CASTLE) + levelsTooMany);
     const kept::March* march = stationedAt(session.player(), point.gridid());
     if (march && kingdom == kingdomOf(session.player())) *reply.add_march() = march->wire();
     return Granted;

@@ -48,7 +48,7 @@ protected:
 };
 
 TEST_F(QuietGame, JobsEndingLaterOnTheServerAreReportedOnce) {
-    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false));
     ASSERT_TRUE(research()->doResearchScience(masonry, 0));
     rest();
     goHome();
@@ -94,9 +94,9 @@ TEST_F(QuietGame, OpenPagesFollowPushes) {
         request::events();
     };
     const auto castleRises = [this] {
-        ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+        ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false));
         settle();
-        engine::clock::advance(data()->buildingList.at(FUN_BUILD_MAIN_CITY_ID).updateTime - now());
+        engine::clock::advance(data()->buildingList.at(FUN_BUILD_CASTLE_ID).updateTime - now());
         seconds(3);
     };
     const auto entry = [](const char* name) { return [name] { return ViewTable::open(name); }; };

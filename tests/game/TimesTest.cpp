@@ -84,7 +84,7 @@ TEST_F(FreeEnd, IsPossibleAsSoonAsItIsOffered) {
     constexpr int tooEarly = 10;
     ASSERT_TRUE(logIn());
     settle();
-    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false));
     settle();
     const QueueInfo& job = *QueueController::find(QueueController::builders);
     const auto isBusy = [this] { return server::City::isBusy(player().queues.at(QueueController::builders)); };

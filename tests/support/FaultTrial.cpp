@@ -132,7 +132,7 @@ void FaultTrial::keepBusy() {
     request::startMarch({site, request::March::Occupy, -1, "", {{107000, 50}}});
     // Wait for the reply, which updates the city's resources on the client. The next job is paid from them.
     settle();
-    buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false);
+    buildings()->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false);
     research()->doResearchScience(700100, 0);
     settle();
 }

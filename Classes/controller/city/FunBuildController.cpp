@@ -94,7 +94,7 @@ FunBuildInfo& FunBuildController::getFunbuildById(int buildingId) {
 }
 
 int FunBuildController::getMainCityLv() const {
-    const FunBuildInfo* castle = findBuilding(FUN_BUILD_MAIN_CITY_ID);
+    const FunBuildInfo* castle = findBuilding(FUN_BUILD_CASTLE_ID);
     return castle ? grown(*castle).level : 1;
 }
 
@@ -223,7 +223,7 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     else
         building.state = building.opType == BUILD_OPERATION_DESTROY ? BUILD_STATE_DESTROY : BUILD_STATE_UPGRADING;
     // Announce the castle's new level here, because no job ends on the client if only the server has raised it.
-    if (building.type == FUN_BUILD_MAIN && building.level != level) post("msg_funbuild_open");
+    if (building.type == FUN_BUILD_CASTLE && building.level != level) post("msg_funbuild_open");
 }
 
 void FunBuildController::retDataFromServer(Dictionary* state) {

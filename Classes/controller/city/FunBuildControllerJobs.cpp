@@ -165,7 +165,7 @@ BuildingJob FunBuildController::landJob(int blockId) const {
     addResource(job, ResourceType::Iron, block->second.iron);
     addResource(job, ResourceType::Food, block->second.food);
     addResource(job, ResourceType::Wood, block->second.wood);
-    job.buildings.push_back({FUN_BUILD_MAIN, block->second.lv, getMainCityLv()});
+    job.buildings.push_back({FUN_BUILD_CASTLE, block->second.lv, getMainCityLv()});
     job.goldAtOnce = job.goldForMissing;
     judge(job, {}, false);
     return job;
@@ -235,7 +235,7 @@ bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPays
     if (!isBought) booking.useQueue(job.queueId, building->updateTime);
     building->boughtInstantly = isBought;
     isJobRequested = !isBought;
-    if (buildingId == FUN_BUILD_MAIN_CITY_ID) AppLibHelper::fbEventMainBuildingLevel(building->level + 1);
+    if (buildingId == FUN_BUILD_CASTLE_ID) AppLibHelper::fbEventMainBuildingLevel(building->level + 1);
     request::upgradeBuilding(building->uuid, building->pos, gold, job.queueId, isBought ? request::Finish::AtOnce : request::Finish::InTime,
                              booking.undoUnlessDone());
     askForOwedList();

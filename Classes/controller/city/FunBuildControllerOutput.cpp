@@ -55,7 +55,7 @@ void countGrownPower() {
         data()->playerInfo.buildingPower += gain;
         post("msg_collect_soldier_add_power");
         // Reload the map's tiles, which show the city's level.
-        if (WorldMapView* map = building.type == FUN_BUILD_MAIN ? WorldMapView::instance() : nullptr)
+        if (WorldMapView* map = building.type == FUN_BUILD_CASTLE ? WorldMapView::instance() : nullptr)
             map->getMap()->updateDynamicMap({-1, -1});
     }
 }

@@ -133,7 +133,7 @@ bool FunBuildController::completeDestroy(int buildingId) {
 void FunBuildController::updateDataAboutBuild(int buildingId) {
     guide()->buildingUpdate(buildingId);
     const FunBuildInfo& building = getFunbuildById(buildingId);
-    if (building.type == FUN_BUILD_MAIN) {
+    if (building.type == FUN_BUILD_CASTLE) {
         post("msg_funbuild_open");
         if (building.level == 3) post("msg_person_talk");
         if (UIComponent::exists()) {

@@ -41,7 +41,7 @@ int unitCost(const ArmyInfo& kind, ResourceType resource) {
 
 int TrainingOrder::roomForTraps() { return armies()->getMaxNumByType(ArmyController::Traps) - armies()->getFortTotalCount(); }
 
-int TrainingOrder::roomForSoldiers() { return building(FUN_BUILD_MAIN_CITY_ID).para2; }
+int TrainingOrder::roomForSoldiers() { return building(FUN_BUILD_CASTLE_ID).para2; }
 
 bool TrainingOrder::isUnlocked(const ArmyInfo& kind) {
     return static_cast<int>(effectValue(kind.isArmy ? effects::SoldierLevel : effects::TrapLevel)) >= kind.unlockOrder;

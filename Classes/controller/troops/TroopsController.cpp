@@ -73,7 +73,7 @@ int TroopsController::getMaxSoilder() {
     return rules::marchSize(base, effectValue);
 }
 
-int TroopsController::getMaxSendTime() { return buildings()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).para2; }
+int TroopsController::getMaxSendTime() { return buildings()->getFunbuildById(FUN_BUILD_CASTLE_ID).para2; }
 
 int TroopsController::choose(int& chosen, int count, const std::string& kind) {
     const int more = std::min(std::max(0, count) - chosen, freeSoldiers[kind]);

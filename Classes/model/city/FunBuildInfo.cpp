@@ -88,7 +88,7 @@ void FunBuildInfo::SetInfoFromServer(Dictionary* data) {
 }
 
 void FunBuildInfo::rememberLevel() const {
-    if (type != FUN_BUILD_MAIN) return;
+    if (type != FUN_BUILD_CASTLE) return;
     defaults()->setIntegerForKey("fun_build_main_level", level);
     defaults()->flush();
 }

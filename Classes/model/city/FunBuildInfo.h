@@ -11,7 +11,7 @@
 
 namespace game {
 
-constexpr int FUN_BUILD_MAIN_CITY_ID = 400000000, FUN_BUILD_WALL_ID = 419000001;
+constexpr int FUN_BUILD_CASTLE_ID = 400000000, FUN_BUILD_WALL_ID = 419000001;
 
 /// A type of building and the resource that it produces.
 struct BuildingProduct {

@@ -6,7 +6,7 @@ namespace game {
 
 /// The types of buildings; a building on plot p has the id type × 1000 + p.
 enum FunBuildType {
-    FUN_BUILD_MAIN = 400000,
+    FUN_BUILD_CASTLE = 400000,
     FUN_BUILD_EMBASSY = 402000,
     FUN_BUILD_COLLEGE = 403000,
     FUN_BUILD_WAREHOUSE = 404000,

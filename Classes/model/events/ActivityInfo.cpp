@@ -13,7 +13,7 @@ namespace {
 constexpr int byCastleLevel = 1;
 
 int castleLevel() {
-    const FunBuildInfo* castle = findBuilding(buildings()->getMaxLvBuildByType(FUN_BUILD_MAIN));
+    const FunBuildInfo* castle = findBuilding(buildings()->getMaxLvBuildByType(FUN_BUILD_CASTLE));
     return castle ? castle->level : 0;
 }
 

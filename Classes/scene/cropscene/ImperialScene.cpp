@@ -429,7 +429,7 @@ Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
     Node* badge = node && (key == "cd" || key == "troop" || key == "collect") ? node->getGuideNode(key) : nullptr;
     // For the castle, the tutorial highlights only the badge's button that finishes the job free of charge, never the ring's button that
     // costs gold.
-    if (key == "cd" && type == FUN_BUILD_MAIN) return badge;
+    if (key == "cd" && type == FUN_BUILD_CASTLE) return badge;
     return badge ? badge : m_ring->getGuideNode(key);
 }
 

@@ -24,7 +24,7 @@ constexpr float closeScale = 1.3f;
 constexpr float openingSeconds = 0.35f, openingScale = 0.72f;
 constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800}, port{1890, 1682};
 
-bool isLarge(int type) { return type == FUN_BUILD_MAIN || type == 408000 || type == FUN_BUILD_WATCHTOWER || type == FUN_BUILD_WALL; }
+bool isLarge(int type) { return type == FUN_BUILD_CASTLE || type == 408000 || type == FUN_BUILD_WATCHTOWER || type == FUN_BUILD_WALL; }
 
 /// Returns where in the window the camera places its target, as fractions of the window's size. `focus` is a `Focus`.
 Point shareOf(int focus) {
@@ -89,7 +89,7 @@ void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
     // Use the saved scale, not the one to which the player has just zoomed.
     const Point centre = node->getCentre();
     onMoveToPos(centre.x, centre.y, FocusCentre, 1, m_camera->getSavedScale(), true);
-    const float lower = node->getType() == FUN_BUILD_MAIN ? node->getContentSize().height / 2 : 0;
+    const float lower = node->getType() == FUN_BUILD_CASTLE ? node->getContentSize().height / 2 : 0;
     m_arrow->pointAt(node->getTop() - Point(0, lower), keepArrow);
 }
 

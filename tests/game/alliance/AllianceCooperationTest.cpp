@@ -209,7 +209,7 @@ protected:
 
 TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     servers.game().answerLate("DceBaseModify", 5, op::city::Upgrade);
-    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false));
     settle();
     const QueueInfo& builders = *QueueController::find(QueueController::builders);
     const int end = builders.updateTime;

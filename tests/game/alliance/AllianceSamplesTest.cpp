@@ -69,7 +69,7 @@ TEST_F(AllianceSamples, AListLostWithTheConnectionLoadsAfterLogIn) {
 }
 
 TEST_F(AllianceSamples, OpenPagesFollowABuildingsNewLevel) {
-    const int castle = FUN_BUILD_MAIN_CITY_ID, embassy = buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
+    const int castle = FUN_BUILD_CASTLE_ID, embassy = buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
     const std::pair<const char*, int> cases[] = {{"JoinAllianceView", castle},
                                                  {"CreateAllianceView", castle},
                                                  {"YuanJunDetailView", embassy},

@@ -47,7 +47,7 @@ TEST_F(BuildersSlot, ShowsTheJobAndOffersItsFreeEnd) {
     EXPECT_EQ(text(), "Idle ");
 
     const int now = GlobalData::shared()->getWorldTime();
-    queue().key = std::to_string(FUN_BUILD_MAIN_CITY_ID);
+    queue().key = std::to_string(FUN_BUILD_CASTLE_ID);
     queue().startTime = now - 400;
     queue().updateTime = now + 3600;
     GlobalData::shared()->buildingFreeTime = 300;
@@ -97,7 +97,7 @@ TEST_F(BuildersSlot, RingOfTheCastleOpensAboveTheQuestLine) {
     constexpr float questLineTop = 184, halfPlate = 18;
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));
-    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false));
     settle();
     GlobalData::shared()->buildingFreeTime = 0;
     seconds(2);
@@ -105,7 +105,7 @@ TEST_F(BuildersSlot, RingOfTheCastleOpensAboveTheQuestLine) {
     seconds(1);
     auto* ring = findShown<FunBuildBtnsView>(scene());
     ASSERT_TRUE(ring);
-    const std::string name = lang(FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).name);
+    const std::string name = lang(FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_CASTLE_ID).name);
     const Node* label = findText(ring, name);
     ASSERT_TRUE(label);
     EXPECT_GT(middleOf(label).y, questLineTop + halfPlate);
@@ -117,7 +117,7 @@ TEST_F(BuildersSlot, FreeBuildersAreNotLedToABusyBuilding) {
     Array* open = Array::create();
     open->addObject(rowOf({{"id", raiseCastle}, {"state", 1}}));
     quests()->initQuest(open);
-    FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
+    FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_CASTLE_ID);
     castle.updateTime = GlobalData::shared()->getWorldTime() + 3600;
     for (const int state : {BUILD_STATE_UPGRADING, BUILD_STATE_NORMAL}) {
         castle.state = state;
@@ -151,7 +151,7 @@ TEST_F(BuildersSlot, TheHudCoversNoButtonOfARing) {
     seconds(2);
     ImperialScene& city = *ImperialScene::current();
     const std::vector<FunBuild*> buildings = allShown<FunBuild>(scene());
-    for (const auto& [id, buttons] : {std::pair(farm, 5u), {FUN_BUILD_MAIN_CITY_ID, 4u}}) {
+    for (const auto& [id, buttons] : {std::pair(farm, 5u), {FUN_BUILD_CASTLE_ID, 4u}}) {
         const FunBuild* node = *std::find_if(buildings.begin(), buildings.end(), [id = id](FunBuild* each) { return each->getId() == id; });
         for (const Point at : {Point(60, 740), Point(350, 740), Point(600, 740), Point(230, 560), Point(230, 400)}) {
             city.onMoveToPosDir(node->getOrigin().x, node->getOrigin().y, at.x, at.y, 0);

@@ -187,7 +187,7 @@ TEST_F(BuildingJobs, DeviceNotificationsCoverRunningJobs) {
     const auto isAnnounced = [&] { return planned.count(builders) == 1; };
     data()->playerInfo.gold = 50000;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 50000; });
-    ASSERT_TRUE(buildings->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(buildings->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false));
     settle();
     EXPECT_TRUE(isAnnounced());
 
@@ -198,11 +198,11 @@ TEST_F(BuildingJobs, DeviceNotificationsCoverRunningJobs) {
     EXPECT_TRUE(isAnnounced()) << "each device on which the player logs in announces the job";
 
     servers.game().refuseNext("DceBaseModify", server::NotNow, 34);
-    ASSERT_TRUE(buildings->costCD(FUN_BUILD_MAIN_CITY_ID, "", 1000));
+    ASSERT_TRUE(buildings->costCD(FUN_BUILD_CASTLE_ID, "", 1000));
     EXPECT_FALSE(isAnnounced());
     settle();
     EXPECT_TRUE(isAnnounced());
-    ASSERT_TRUE(buildings->costCD(FUN_BUILD_MAIN_CITY_ID, "", 1000));
+    ASSERT_TRUE(buildings->costCD(FUN_BUILD_CASTLE_ID, "", 1000));
     settle();
     EXPECT_FALSE(isAnnounced());
     Shell::setWatcher(nullptr);
@@ -227,7 +227,7 @@ TEST_F(BuildingJobs, AJobWithALostAnswerAppearsAfterTheNextLogIn) {
 }
 
 TEST_F(BuildingJobs, ARefusedSpeedUpReturnsItemsAndGold) {
-    const int castle = FUN_BUILD_MAIN_CITY_ID;
+    const int castle = FUN_BUILD_CASTLE_ID;
     ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
     settle();
     const double end = building(castle).updateTime;
@@ -525,7 +525,7 @@ TEST_F(BuildingJobs, ASecondTeamOfBuildersIsRented) {
     EXPECT_EQ(QueueController::rentPrice(span + 1), 2 * price);
     data()->effectValues[350] = 100;
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
-    EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_MAIN_CITY_ID).queueId, QueueController::none);
+    EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_CASTLE_ID).queueId, QueueController::none);
 
     servers.game().refuseNext("DceBaseModify", server::NotNow, 24);
     queues()->rentQueue(second, span);
@@ -534,7 +534,7 @@ TEST_F(BuildingJobs, ASecondTeamOfBuildersIsRented) {
     queues()->rentQueue(second, span);
     settle();
     EXPECT_EQ(gold(), held - price);
-    EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_MAIN_CITY_ID).queueId, second);
+    EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_CASTLE_ID).queueId, second);
     expectSameCity();
 }
 

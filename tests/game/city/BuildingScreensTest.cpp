@@ -27,7 +27,7 @@
 namespace game {
 namespace {
 
-constexpr int castle = FUN_BUILD_MAIN_CITY_ID, farm = 413000102, quarterHour = 200202, secondBuilders = QueueController::secondBuilders;
+constexpr int castle = FUN_BUILD_CASTLE_ID, farm = 413000102, quarterHour = 200202, secondBuilders = QueueController::secondBuilders;
 
 /// Returns the first visible label with this text, or null.
 CCLabelZD* labelIn(Node* node, const std::string& text) {

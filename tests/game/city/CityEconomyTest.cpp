@@ -112,7 +112,7 @@ TEST_F(CityEconomy, ARefusedWishFreesTheButtons) {
 
 TEST_F(CityEconomy, TheOverviewFollowsResearchAndBoosts) {
     FunBuildController* buildings = FunBuildController::getInstance();
-    MainCityView* view = MainCityView::create(FUN_BUILD_MAIN_CITY_ID);
+    MainCityView* view = MainCityView::create(FUN_BUILD_CASTLE_ID);
     popups()->addPopupInView(view);
     seconds(1);
     const int base = static_cast<int>(buildings->outputPerHour[ResourceType::Food]);
@@ -168,9 +168,9 @@ TEST_F(CityEconomy, ARoundBonusShowsInFull) {
 }
 
 TEST_F(CityEconomy, TheLevelTableFillsItsTextsWithTheirNumbers) {
-    FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
+    FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_CASTLE_ID);
     castle.information = "400990;220059|400991,1;220177,12345*170198,1000,2000|400991,2;220177,7,8,9";
-    BuildMoreInfoView* view = BuildMoreInfoView::create(FUN_BUILD_MAIN_CITY_ID, false, -1);
+    BuildMoreInfoView* view = BuildMoreInfoView::create(FUN_BUILD_CASTLE_ID, false, -1);
     popups()->addPopupView(view);
     frames(20);
     EXPECT_TRUE(shows(view, lang("220059")));
@@ -180,7 +180,7 @@ TEST_F(CityEconomy, TheLevelTableFillsItsTextsWithTheirNumbers) {
 }
 
 TEST_F(CityEconomy, BuildingsHaveAHighestLevelOfTheirOwn) {
-    FunBuildInfo castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
+    FunBuildInfo castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_CASTLE_ID);
     castle.level = 10;
     ASSERT_GT(data()->playerMaxParams[0], castle.level) << "the lord's highest level is above the castle's";
     EXPECT_EQ(levelTitle(castle), lang("220177", "10") + lang("220161"));

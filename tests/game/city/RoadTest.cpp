@@ -43,7 +43,7 @@
 namespace game {
 namespace {
 
-constexpr int castle = FUN_BUILD_MAIN_CITY_ID;
+constexpr int castle = FUN_BUILD_CASTLE_ID;
 
 /// Fixture for a player's first steps in the city, such as upgrades and purchases of gold, mostly by taps.
 class Road : public RoadStage {
@@ -159,7 +159,7 @@ TEST_F(Road, OpenPagesShowABuildingsNewLevel) {
     const struct {
         int type;
         std::function<PopupBaseView*(int)> create;
-    } cases[] = {{FUN_BUILD_MAIN, &MainCityView::create},
+    } cases[] = {{FUN_BUILD_CASTLE, &MainCityView::create},
                  {FUN_BUILD_WOOD, [](int id) { return BuildMoreInfoView::create(id); }},
                  {FUN_BUILD_FOOD, &FunBuildView::create},
                  {FUN_BUILD_WALL, &CityDefenseView::create},

@@ -49,7 +49,7 @@
 namespace game {
 namespace {
 
-constexpr int wood = 200301, chest = 200501, shield = 200401, hour = 200203, farmBoost = 200027, castle = FUN_BUILD_MAIN_CITY_ID;
+constexpr int wood = 200301, chest = 200501, shield = 200401, hour = 200203, farmBoost = 200027, castle = FUN_BUILD_CASTLE_ID;
 
 class ItemScreens : public GameStage {
 protected:

@@ -26,7 +26,7 @@ struct ArmyRules : GameStage {
 TEST_F(ArmyRules, ABatchIsLimitedByBuildingAndRoom) {
     const TrainingOrder soldiers(kind("107000"), barracks, TrainingOrder::Rules::Barracks);
     const TrainingOrder traps(kind("107900"), wall, TrainingOrder::Rules::Wall);
-    const int soldierRoom = data()->buildingList[FUN_BUILD_MAIN_CITY_ID].para2 - armies()->getTotalArmy();
+    const int soldierRoom = data()->buildingList[FUN_BUILD_CASTLE_ID].para2 - armies()->getTotalArmy();
     const struct {
         int soldierRoom, trapsHeld, mostSoldiers, mostTraps;
         bool canBeGiven;

@@ -350,7 +350,7 @@ TEST_F(TroopsRoad, TheSpinnerTurnsOnTheTappedButton) {
 }
 
 TEST_F(TroopsRoad, AFullCastleSaysHowManySoldiersItHolds) {
-    FunBuildInfo& castle = buildings()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
+    FunBuildInfo& castle = buildings()->getFunbuildById(FUN_BUILD_CASTLE_ID);
     const std::string reason = lang("client.castleIsFull", CC_CMDITOA(castle.para2));
     // Barracks that are being built train nobody, although the castle has room.
     int& batch = buildings()->getFunbuildById(barracks).para1;
@@ -396,7 +396,7 @@ TEST_F(TroopsRoad, AnOpenPageCountsTheFallenSoldiers) {
 }
 
 TEST_F(TroopsRoad, OpenPagesShowIronOnceTheCastleAllowsIt) {
-    int& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID).level;
+    int& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_CASTLE_ID).level;
     for (const char* page : {"BuildingHospitalPopUpView", "ProductTrapView"}) {
         SCOPED_TRACE(page);
         FunBuildController::getInstance()->constants.ironLevel = castle + 1;

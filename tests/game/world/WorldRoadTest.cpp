@@ -179,11 +179,11 @@ TEST_F(WorldRoad, TheCityContinuesWhileTheMapIsOpen) {
     const auto castle = [] { return buildings()->getMainCityLv(); };
     const int level = castle();
     const double weakness = power();
-    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false));
+    ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false));
     settle();
     const int before = stone();
     EXPECT_EQ(castle(), level);
-    const double end = data()->buildingList.at(FUN_BUILD_MAIN_CITY_ID).updateTime;
+    const double end = data()->buildingList.at(FUN_BUILD_CASTLE_ID).updateTime;
     while (now() <= end) {
         frames(1, 290);
         // Run several frames, because the client handles one push per frame.

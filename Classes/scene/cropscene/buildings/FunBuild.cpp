@@ -142,7 +142,7 @@ void FunBuild::initBuilding(const FunBuildInfo& info) {
     if (m_arrNode) m_arrNode->setVisible(false);
     if (m_workNode) m_workNode->setVisible(false);
     showLevel();
-    if (info.open > 0 && getType() != FUN_BUILD_MAIN && buildings()->getMainCityLv() < info.open) {
+    if (info.open > 0 && getType() != FUN_BUILD_CASTLE && buildings()->getMainCityLv() < info.open) {
         m_lock = CCLoadSprite::createSprite("build_lock.png");
         m_lock->setPosition(getContentSize().width / 2, getContentSize().height / 2);
         m_body->addChild(m_lock, 1);

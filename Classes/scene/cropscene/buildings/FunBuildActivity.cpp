@@ -32,7 +32,7 @@ void FunBuild::canShowState() {
     FunBuildInfo* info = getInfo();
     if (!info) return;
     switch (getType()) {
-        case FUN_BUILD_MAIN: return showFire();
+        case FUN_BUILD_CASTLE: return showFire();
         case FUN_BUILD_EMBASSY: return showHelp();
         case FUN_BUILD_HOSPITAL: return showHealing();
         case FUN_BUILD_FOOD:
@@ -191,7 +191,7 @@ void FunBuild::doShowUping() {
         showReadySparks();
         return scheduleOnce(&FunBuild::onResetDirc, longestPurchase);
     }
-    m_scaffold = BuildCCB::create(getType() == FUN_BUILD_MAIN || getType() == FUN_BUILD_WALL);
+    m_scaffold = BuildCCB::create(getType() == FUN_BUILD_CASTLE || getType() == FUN_BUILD_WALL);
     if (m_scaffold && m_body) {
         m_scaffold->setPosition(m_spr ? m_spr->getPosition() : Point());
         m_body->addChild(m_scaffold, 1);

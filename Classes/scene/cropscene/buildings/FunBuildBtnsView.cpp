@@ -44,7 +44,7 @@ struct Look {
 };
 /// The buttons of a building type besides upgrade and details. Most types have only one.
 const std::map<int, std::vector<Look>> s_own{
-    {FUN_BUILD_MAIN, {{"button_city.png", "220251"}, {"tile_pop_icon20.png", "220180"}}},
+    {FUN_BUILD_CASTLE, {{"button_city.png", "220251"}, {"tile_pop_icon20.png", "220180"}}},
     {FUN_BUILD_EMBASSY, {{"button_help.png", "200026"}, {"button_alliancearmy.png", "230119"}}},
     {FUN_BUILD_COLLEGE, {{"button_research.png", "220327"}}},
     {FUN_BUILD_MARKET, {{"item501.png", ""}}},

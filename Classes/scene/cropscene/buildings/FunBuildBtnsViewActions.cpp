@@ -115,7 +115,7 @@ void FunBuildBtnsView::openOwn() {
     }
     if (productOf(type())) return askBoost();
     switch (type()) {
-        case FUN_BUILD_MAIN: return openPage(MainCityView::create(m_id));
+        case FUN_BUILD_CASTLE: return openPage(MainCityView::create(m_id));
         case FUN_BUILD_EMBASSY: return allianceScreens::open(AllianceHelpView::create(true));
         case FUN_BUILD_COLLEGE: return views::openResearch(m_id);
         case FUN_BUILD_HALL_OF_WAR: return allianceScreens::open(AllianceWarPopupView::create());
@@ -133,7 +133,7 @@ void FunBuildBtnsView::openOwn() {
 void FunBuildBtnsView::openSecond() {
     if (productOf(type())) {
         buildings()->startGetFunBuildProduct(m_id);
-    } else if (type() == FUN_BUILD_MAIN) {
+    } else if (type() == FUN_BUILD_CASTLE) {
         popups()->openPage(ItemStatusView::create());
     } else if (type() == FUN_BUILD_EMBASSY) {
         allianceScreens::open(YuanJunDetailView::create());

@@ -40,7 +40,7 @@ void FunBuild::onPlayUpEnd(bool moved) {
     if (!info) return;
     removeParticles(m_burst);
     const Point ground(getContentSize().width / 2, 60);
-    if (getType() == FUN_BUILD_MAIN)
+    if (getType() == FUN_BUILD_CASTLE)
         for (Point sky : {Point(-140, 130), Point(0, 300), Point(100, 150)}) addParticles(m_burst, "Fireworks_", 1, 4, ground + sky);
     addParticles(m_burst, "CollectionOut_", 1, 4, ground);
 

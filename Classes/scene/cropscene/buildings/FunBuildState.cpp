@@ -146,7 +146,7 @@ void FunBuildState::onExit() {
 void FunBuildState::place(Size size) {
     constexpr float belowTheHud = 100;
     // The top of the castle is close to the HUD, so its badge is lower.
-    const float top = size.height, ofJob = top - (type() == FUN_BUILD_MAIN ? belowTheHud : 0);
+    const float top = size.height, ofJob = top - (type() == FUN_BUILD_CASTLE ? belowTheHud : 0);
     m_upNode->setPosition(0, ofJob + 8);
     m_upNode->setVisible(!isCollector());
     for (Node* button : {m_freeNode.get(), m_helpNode.get(), m_recNode.get(), m_getNode.get()}) {

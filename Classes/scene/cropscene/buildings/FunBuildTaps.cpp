@@ -128,7 +128,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         const int ready = queueType > 0 && queueType <= QUEUE_TRAPS ? queues()->getCanRecQidByType(queueType) : QueueController::none;
         if (ready != QueueController::none) queues()->collectSolider(ready, m_id);
         if (city && !info.boughtInstantly) {
-            const float above = getType() == FUN_BUILD_MAIN ? castleRingLift : 0;
+            const float above = getType() == FUN_BUILD_CASTLE ? castleRingLift : 0;
             city->onShowBtnsView(getTop().x, getOrigin().y + above, m_id);
             makeRoom(true);
             doPlayShadow();
@@ -147,8 +147,8 @@ void FunBuild::makeRoom(bool isRing) {
     const Point place(getTop().x, getOrigin().y), now = city->getFinalScreenPoint(place);
     const FunBuildInfo* info = getInfo();
     const bool hasSign = m_state || (info && info->state != BUILD_STATE_NORMAL);
-    const float sign = getContentSize().height + signHeight - (getType() == FUN_BUILD_MAIN ? castleSignShift : 0);
-    const float lift = isRing && getType() == FUN_BUILD_MAIN ? castleRingLift * city->getTouchLayerScale() : 0;
+    const float sign = getContentSize().height + signHeight - (getType() == FUN_BUILD_CASTLE ? castleSignShift : 0);
+    const float lift = isRing && getType() == FUN_BUILD_CASTLE ? castleRingLift * city->getTouchLayerScale() : 0;
     const float abovePanel = isRing ? ringAbove + lift : listAbove;
     const float above = hasSign ? std::max(abovePanel, hudHeight + sign * city->getTouchLayerScale()) : abovePanel;
     const float left = isRing && now.y + lift > window.height - buildersHeight ? buildersWidth : 0;

@@ -88,7 +88,7 @@ void SetAccountView::showFacts(Object*) {
     const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
         {m_countryLabel, "111001", m_country, std::to_string(player.serverId)},
         {m_nameLabel, "111002", m_name, player.name},
-        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(buildings()->getMaxLvByBuildType(FUN_BUILD_MAIN))},
+        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(buildings()->getMaxLvByBuildType(FUN_BUILD_CASTLE))},
         {m_userLvLabel, "111004", m_userLv, std::to_string(player.level)},
     };
     for (const auto& [label, textId, value, text] : facts) {

@@ -32,14 +32,14 @@ constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
 /// The sample shows the castle, because its dialog has the most requirements and gains.
 const EnterView<BuildUpgradeView> s_entry(
-    "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_MAIN_CITY_ID); }, true);
+    "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_CASTLE_ID); }, true);
 const EnterView<BuildUpgradeView> s_creation(
     "BuildUpgradeViewOnPlot", [] { return BuildUpgradeView::create(FUN_BUILD_WOOD, sampleFieldPlot); }, true);
 
 /// Returns a sentence about what the next level brings.
 std::string promiseOf(const FunBuildInfo& building) {
     switch (building.type) {
-        case FUN_BUILD_MAIN: return lang("220038");
+        case FUN_BUILD_CASTLE: return lang("220038");
         case FUN_BUILD_COLLEGE: return lang("220040");
         case FUN_BUILD_WATCHTOWER: return lang("220107");
         case FUN_BUILD_WELL: return lang("220056");
@@ -151,7 +151,7 @@ BuildingJobView::Words BuildUpgradeView::words() const {
 
 std::vector<std::string> BuildUpgradeView::warnings() const {
     std::vector<std::string> list;
-    if (m_id != FUN_BUILD_MAIN_CITY_ID) return list;
+    if (m_id != FUN_BUILD_CASTLE_ID) return list;
     const int level = buildings()->getFunbuildById(m_id).level;
     if (level == lastLevelOfBeginners) list.push_back(lang("220412"));
     if (level + 1 == data()->shieldBase) list.push_back(lang("200062", std::to_string(level + 1)));

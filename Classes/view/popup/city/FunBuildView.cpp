@@ -54,7 +54,7 @@ Words wordsOf(int queueType, const FunBuildInfo& building) {
 /// Returns the id of the text for buildings that have no values to show.
 const char* remarkOn(int buildingType) {
     switch (buildingType) {
-        case FUN_BUILD_MAIN: return "220405";
+        case FUN_BUILD_CASTLE: return "220405";
         case FUN_BUILD_COLLEGE: return "220040";
         case FUN_BUILD_MARKET: return "200112";
         case FUN_BUILD_WATCHTOWER: return "220107";
@@ -160,8 +160,8 @@ void FunBuildView::updateInfo(Object*) {
     const bool isResting = m_qid == QueueController::none && building.state == BUILD_STATE_NORMAL;
     m_progessNode->setVisible(isUnderWay(QueueController::find(m_qid)));
     m_btnMsgLabel->setFittingString(lang(wordsOf(job.queueType, building).caption), 22, captionRoom);
-    m_destroyNode->setVisible(isResting && (building.num > 1 || (building.type == FUN_BUILD_MAIN && canMoveBuildings())));
-    m_destroyLabel->setString(lang(building.type == FUN_BUILD_MAIN ? "104082" : "220120"));
+    m_destroyNode->setVisible(isResting && (building.num > 1 || (building.type == FUN_BUILD_CASTLE && canMoveBuildings())));
+    m_destroyLabel->setString(lang(building.type == FUN_BUILD_CASTLE ? "104082" : "220120"));
     const bool hasButtons = m_progessNode->isVisible() || m_destroyNode->isVisible();
     shortenBody(m_sprBG, m_panel, m_detailNode, m_list->getSpareHeight() + (hasButtons ? 0 : buttonHeight));
     onEnterFrame(0);
@@ -198,7 +198,7 @@ void FunBuildView::onMoreClick(Object*, ControlEvent) { popups()->addPopupView(B
 void FunBuildView::oncloseClick(Object*, ControlEvent) { closeSelf(); }
 
 void FunBuildView::onDestroyClick(Object*, ControlEvent) {
-    if (m_id != FUN_BUILD_MAIN_CITY_ID) {
+    if (m_id != FUN_BUILD_CASTLE_ID) {
         YesNoDialog::show(lang("220160"), Callback::create(this, &FunBuildView::onYesDestroy));
         return;
     }

@@ -30,7 +30,7 @@ constexpr float buildingSize = 150, iconSize = 80, gap = 4, steadyTap = 20;
 constexpr int glowSheet = 520, glowFrames = 16, glowOpacity = 175;
 
 const EnterView<MainCityMoreView> s_entry("MainCityMoreView",
-                                          [] { return MainCityMoreView::create(FUN_BUILD_MAIN_CITY_ID, ProductionKind::Food); });
+                                          [] { return MainCityMoreView::create(FUN_BUILD_CASTLE_ID, ProductionKind::Food); });
 
 std::string hourly(float amount) { return CC_CMDITOA(static_cast<int>(amount)) + "/h"; }
 std::string levelText(int level) { return lang("220177", std::to_string(level)); }
@@ -93,7 +93,7 @@ void MainCityMoreView::onEnter() {
     showRows();
 }
 
-void MainCityMoreView::doWhenClose() { popups()->openPage(MainCityView::create(FUN_BUILD_MAIN_CITY_ID)); }
+void MainCityMoreView::doWhenClose() { popups()->openPage(MainCityView::create(FUN_BUILD_CASTLE_ID)); }
 
 void MainCityMoreView::showRows(Object*) { m_list->setRows(makeRows()); }
 
