@@ -34,9 +34,9 @@ namespace game {
 
 namespace {
 
-Dictionary* gold(int amount) { return rowOf({{"type", int{R_GOLD}}, {"value", amount}}); }
+Dictionary* gold(int amount) { return rowOf({{"type", int{REWARD_GOLD}}, {"value", amount}}); }
 
-Dictionary* item(int id, int count) { return rowOf({{"type", int{R_GOODS}}, {"value", rowOf({{"itemId", id}, {"num", count}})}}); }
+Dictionary* item(int id, int count) { return rowOf({{"type", int{REWARD_GOODS}}, {"value", rowOf({{"itemId", id}, {"num", count}})}}); }
 
 Array* ranking() {
     Array* places = Array::create();
@@ -153,9 +153,9 @@ void startRepay() {
     constexpr int tierCount = 10;
     Array* tiers = Array::create();
     for (int tier = 1; tier <= tierCount; ++tier) {
-        Array* rewards = arrayOf({gold(50 * tier), rowOf({{"type", int{R_WOOD}}, {"value", 5000 * tier}})});
+        Array* rewards = arrayOf({gold(50 * tier), rowOf({{"type", int{REWARD_WOOD}}, {"value", 5000 * tier}})});
         for (int i = 0; i < tier / 2 + 1; ++i)
-            rewards->addObject(rowOf({{"type", int{R_GOODS}}, {"value", rowOf({{"id", 200201 + i % 5}, {"num", tier}})}}));
+            rewards->addObject(rowOf({{"type", int{REWARD_GOODS}}, {"value", rowOf({{"id", 200201 + i % 5}, {"num", tier}})}}));
         tiers->addObject(rowOf({{"point", 500 * tier}, {"reward", rewards}}));
     }
     RepayController* repay = RepayController::getInstance();

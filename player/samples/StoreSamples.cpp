@@ -77,8 +77,8 @@ Node* chest() {
     ToolController* items = ToolController::getInstance();
     if (!items->findToolRewards(id)) {
         Array *rewards = Array::create(), *chests = Array::create();
-        rewards->addObject(rowOf({{"type", +R_GOODS}, {"value", rowOf({{"id", 200203}, {"num", 3}})}}));
-        rewards->addObject(rowOf({{"type", +R_WOOD}, {"value", 20000}}));
+        rewards->addObject(rowOf({{"type", +REWARD_GOODS}, {"value", rowOf({{"id", 200203}, {"num", 3}})}}));
+        rewards->addObject(rowOf({{"type", +REWARD_WOOD}, {"value", 20000}}));
         chests->addObject(rowOf({{"id", id}, {"reward", rewards}}));
         items->initToolReward(rowOf({{"store", chests}}));
     }

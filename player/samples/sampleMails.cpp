@@ -77,7 +77,7 @@ MailResourceCellInfo* gathering() {
     MailResourceCellInfo* mail = MailResourceCellInfo::create();
     Array *load = Array::create(), *found = Array::create();
     load->addObject(rowOf({{"t", 1}, {"v", 4200}}));
-    found->addObject(rowOf({{"type", int{R_GOODS}}, {"value", rowOf({{"itemId", item}, {"count", 1}, {"rewardAdd", 1}})}}));
+    found->addObject(rowOf({{"type", int{REWARD_GOODS}}, {"value", rowOf({{"itemId", item}, {"count", 1}, {"rewardAdd", 1}})}}));
     mail->addOlder(rowOf({{"level", 3}, {"pointId", tile}, {"createTime", now()}, {"reward", load}, {"drop", found}}));
     mail->addOlder(rowOf({{"level", 2}, {"pointId", tile}, {"createTime", now()}}));
     mail->fromName = mail->title = lang("160600");
@@ -153,8 +153,8 @@ const EnterSample s_readers[] = {
      },
      true},
     // Entries for list cells that no screen of the game contains
-    {"DetailRewardCell", [] { return DetailRewardCell::create(R_GOODS, item, 5, 0, false); }},
-    {"ItemAndGeneralCell", [] { return ItemAndGeneralCell::create(R_GOODS, item, 5); }},
+    {"DetailRewardCell", [] { return DetailRewardCell::create(REWARD_GOODS, item, 5, 0, false); }},
+    {"ItemAndGeneralCell", [] { return ItemAndGeneralCell::create(REWARD_GOODS, item, 5); }},
 };
 }
 

@@ -53,13 +53,13 @@ Dictionary* troopOf(int id, int left, int dead, int hurt, int kills) {
 Dictionary* countOf(int id, int count) { return rowOf({{"id", id}, {"armyId", id}, {"num", count}, {"count", count}, {"armyNum", count}}); }
 
 Array* loot() {
-    return arrayOf({rowOf({{"type", int{R_IRON}}, {"value", 650}}), rowOf({{"type", int{R_FOOD}}, {"value", 3100}}),
-                    rowOf({{"type", int{R_WOOD}}, {"value", 4200}})});
+    return arrayOf({rowOf({{"type", int{REWARD_IRON}}, {"value", 650}}), rowOf({{"type", int{REWARD_FOOD}}, {"value", 3100}}),
+                    rowOf({{"type", int{REWARD_WOOD}}, {"value", 4200}})});
 }
 
 Array* prizes() {
-    return arrayOf({rowOf({{"type", int{R_EXP}}, {"value", 120}}), rowOf({{"type", int{R_GOLD}}, {"value", 100}}),
-                    rowOf({{"type", int{R_GOODS}}, {"value", rowOf({{"itemId", item}, {"count", 2}})}})});
+    return arrayOf({rowOf({{"type", int{REWARD_EXP}}, {"value", 120}}), rowOf({{"type", int{REWARD_GOLD}}, {"value", 100}}),
+                    rowOf({{"type", int{REWARD_GOODS}}, {"value", rowOf({{"itemId", item}, {"count", 2}})}})});
 }
 
 Ref<GeneralInfo> general() {
@@ -238,7 +238,7 @@ const EnterSample s_reports[] = {
     // Entries for list cells that no screen of the game contains
     {"GeneralInfoCell", [] { return GeneralInfoCell::create(general(), troopOf(0, 540, 20, 0, 300), false); }},
     {"GeneralItemCell", [] { return GeneralItemCell::create(general(), 300); }},
-    {"ReportNormalRewardCell", [] { return ReportNormalRewardCell::create(R_WOOD, 4200, 0, 0); }},
+    {"ReportNormalRewardCell", [] { return ReportNormalRewardCell::create(REWARD_WOOD, 4200, 0, 0); }},
     {"OccupyMailGeneralCell", [] { return OccupyMailGeneralCell::create(lord, 530, 2, 9); }},
     {"DetectGeneralInfoCell",
      [] {

@@ -18,7 +18,7 @@ void GCMRewardCommand::handleError(Dictionary* params) {
 
 void GCMRewardCommand::takeSilver(const Dictionary* params) {
     if (!params->has("MONEY")) return;
-    const int total = params->intForKey("MONEY"), before = std::exchange(*RewardController::stockOf(R_SILVER), total);
+    const int total = params->intForKey("MONEY"), before = std::exchange(*RewardController::stockOf(REWARD_SILVER), total);
     post("city_resources_update");
     post("msg_fly_text", String::create("+ " + std::to_string(total - before)));
 }

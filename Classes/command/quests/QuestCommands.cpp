@@ -45,7 +45,7 @@ void UserLevelRewardCommand::handleAnswer(Dictionary* params) {
 void LoginRewardCommand::handleAnswer(Dictionary* params) {
     const auto reel = [params](const char* number) { return CCCommonUtils::castDict(params->objectForKey(number)); };
     take(reel("1"), "total", data()->playerInfo.gold);
-    take(reel("2"), "total", *RewardController::stockOf(R_SILVER));
+    take(reel("2"), "total", *RewardController::stockOf(REWARD_SILVER));
     const Array* generals = reel("3")->arrayForKey("gens");
     for (unsigned i = 0; generals && i < generals->count(); ++i)
         if (Dictionary* general = generals->dictAt(i)) GeneralManager::getInstance()->addGeneral(general);

@@ -84,11 +84,11 @@ void apply(Dictionary* entry) {
 /// Returns the id and the amount of a drawn reward. Rewards that are neither items nor equipment have no id; their type takes its place.
 std::pair<int, int> prizeOf(const Dictionary* entry) {
     const int type = entry->intForKey("type");
-    if (type == R_EQUIP) {
+    if (type == REWARD_EQUIP) {
         const std::vector<Dictionary*> pieces = rowsUnder(entry, "value");
         return pieces.empty() ? std::pair(0, 1) : std::pair(pieces[0]->intForKey("itemId"), static_cast<int>(pieces.size()));
     }
-    const Dictionary* item = type == R_GOODS ? entry->dictForKey("value") : nullptr;
+    const Dictionary* item = type == REWARD_GOODS ? entry->dictForKey("value") : nullptr;
     return item ? std::pair(item->intForKey("itemId"), item->intForKey("rewardAdd")) : std::pair(type, entry->intForKey("value"));
 }
 
@@ -190,7 +190,7 @@ void LotteryController::lotteryAct2CmdBack(Object* object) {
     if (rewardId == 0 || !answer->stringForKey("errorCode").empty()) return;
     const bool isMultiplier = rewardId >= firstMultiplier && rewardId <= lastMultiplier;
     const auto [name, count] = isMultiplier ? std::pair(rewardId, 1) : prizeOf(rewards);
-    if (!isMultiplier && rewards->intForKey("type") != R_EQUIP) apply(rewards);
+    if (!isMultiplier && rewards->intForKey("type") != REWARD_EQUIP) apply(rewards);
     const int multiple = std::max({1, rewards->intForKey("multiple"), answer->intForKey("multiple")});
     cycle.drawnNames.push_back(std::to_string(name));
     setReward2Map(answer->intForKey("position"),

@@ -48,11 +48,11 @@ void LotteryController::getItemDes(int key, Texts& out, bool fromInfo) const {
     } else if (currency == currencies.end()) {
         if (!CCCommonUtils::isEquip(type)) title = toolInfo(type).getName();
         if (!CCCommonUtils::isEquip(type)) description = lang(toolInfo(type).description);
-    } else if (type > R_GOLD) {
+    } else if (type > REWARD_GOLD) {
         title = lang(currency->second.nameId);
         description = lang(currency->second.descriptionId);
-    } else if (type != R_STONE) {
-        title = reward[1] + " " + (type == R_SILVER ? "" : lang(currency->second.nameId));
+    } else if (type != REWARD_STONE) {
+        title = reward[1] + " " + (type == REWARD_SILVER ? "" : lang(currency->second.nameId));
     }
     out.insert(out.end(), {title, description});
 }

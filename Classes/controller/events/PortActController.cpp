@@ -202,7 +202,7 @@ void PortActController::endTimeRwd(Dictionary* answer) {
 void PortActController::flyReward(const Array* rewards, bool up) {
     Array* items = Array::create();
     for (unsigned i = 0; i < rewards->count(); ++i)
-        if (Dictionary* entry = rewards->dictAt(i); entry && entry->intForKey("type") == R_GOODS) items->addObject(entry);
+        if (Dictionary* entry = rewards->dictAt(i); entry && entry->intForKey("type") == REWARD_GOODS) items->addObject(entry);
     flyToolReward(items, up);
 }
 

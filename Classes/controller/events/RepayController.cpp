@@ -18,14 +18,14 @@ std::optional<RepayRewardStruct1> rewardOf(const Dictionary* entry) {
     using Prize = RepayRewardStruct1;
     if (!entry || !entry->has("type")) return {};
     const int type = entry->intForKey("type");
-    if (type == R_GOODS || type == R_EQUIP) {
+    if (type == REWARD_GOODS || type == REWARD_EQUIP) {
         const Dictionary* thing = entry->dictForKey("value");
         if (!thing) return {};
-        return Prize{type, thing->stringForKey("id"), thing->intForKey("num"), type == R_GOODS ? Prize::Item : Prize::Equipment};
+        return Prize{type, thing->stringForKey("id"), thing->intForKey("num"), type == REWARD_GOODS ? Prize::Item : Prize::Equipment};
     }
-    const bool isResource = (type >= R_WOOD && type <= R_GOLD) || type == R_CHIP || type == R_DIAMOND;
-    if (!isResource && type != R_EXP && type != R_POWER) return Prize{type, "", 0, Prize::Unknown};
-    const int kind = isResource ? Prize::Resource : type == R_EXP ? Prize::Experience : Prize::Power;
+    const bool isResource = (type >= REWARD_WOOD && type <= REWARD_GOLD) || type == REWARD_CHIP || type == REWARD_DIAMOND;
+    if (!isResource && type != REWARD_EXP && type != REWARD_POWER) return Prize{type, "", 0, Prize::Unknown};
+    const int kind = isResource ? Prize::Resource : type == REWARD_EXP ? Prize::Experience : Prize::Power;
     return Prize{type, std::to_string(type), entry->intForKey("value"), kind};
 }
 

@@ -25,8 +25,9 @@ const PurgeAtLogOut s_purge(&GCMRewardController::purgeData);
 const EnterInitStep s_step(38, [](Dictionary* state) { GCMRewardController::getInstance()->initGCMRewardData(state); });
 
 /// Names and types of the resources and currencies among the rewards, in the order in which `retReward` applies them.
-const std::vector<std::pair<std::string, int>> kinds = {{"money", R_SILVER}, {"wood", R_WOOD}, {"food", R_FOOD}, {"iron", R_IRON},
-                                                        {"stone", R_STONE},  {"gold", R_GOLD}, {"chip", R_CHIP}, {"diamond", R_DIAMOND}};
+const std::vector<std::pair<std::string, int>> kinds = {{"money", REWARD_SILVER}, {"wood", REWARD_WOOD},      {"food", REWARD_FOOD},
+                                                        {"iron", REWARD_IRON},    {"stone", REWARD_STONE},    {"gold", REWARD_GOLD},
+                                                        {"chip", REWARD_CHIP},    {"diamond", REWARD_DIAMOND}};
 
 constexpr int flyLevel = 4, itemsInRow = 4;
 constexpr float pictureSide = 80, pairTextX = 60, pairSpacing = 60, pairRise = 150, itemSpacing = 90, itemExitY = -80;
@@ -35,7 +36,7 @@ constexpr float pictureSide = 80, pairTextX = 60, pairSpacing = 60, pairRise = 1
 std::string kindOf(int type) {
     for (const auto& [kind, code] : kinds)
         if (code == type) return kind;
-    return type == R_EXP ? "exp" : "";
+    return type == REWARD_EXP ? "exp" : "";
 }
 
 std::vector<Dictionary*> entriesOf(const Array* list) {
@@ -153,11 +154,11 @@ Array* GCMRewardController::retReward2(const Array* rewards, bool fly) {
         if (int* stock = RewardController::stockOf(type)) {
             take(entry, "total", *stock);
             addPair(pairs, kindOf(type), entry->intForKey("value"));
-        } else if (type == R_GOODS && item) {
+        } else if (type == REWARD_GOODS && item) {
             takeItem(item);
             const int granted = item->intForKey(item->has("rewardAdd") ? "rewardAdd" : "num");
             items->addObject(rowOf({{"itemId", item->intForKey("itemId")}, {"count", plus(item->intForKey("count"), granted)}}));
-        } else if (type == R_GENERAL) {
+        } else if (type == REWARD_GENERAL) {
             takeGenerals(entry, pairs);
         }
     }
@@ -175,9 +176,9 @@ Array* GCMRewardController::getFlyArr(const Array* rewards) {
     Array* list = Array::create();
     for (const Dictionary* entry : entriesOf(rewards)) {
         const int type = entry->intForKey("type");
-        if (type != R_EXP && !kindOf(type).empty()) addPair(list, kindOf(type), entry->intForKey("value"));
-        if (type == R_GOODS && entry->dictForKey("value")) list->addObject(entry->dictForKey("value"));
-        if (type != R_GENERAL) continue;
+        if (type != REWARD_EXP && !kindOf(type).empty()) addPair(list, kindOf(type), entry->intForKey("value"));
+        if (type == REWARD_GOODS && entry->dictForKey("value")) list->addObject(entry->dictForKey("value"));
+        if (type != REWARD_GENERAL) continue;
         for (const Dictionary* general : entriesOf(entry->arrayForKey("general")))
             addPair(list, "general", general->intForKey("generalId"));
     }

@@ -162,7 +162,7 @@ void QuestController::stopWaitingForReward(float) {
 void QuestController::setQuestReward(const std::string& questId, Array* rewards) {
     QuestInfo* quest = findQuest(questId);
     if (!quest) return;
-    const auto rankOf = [](int type) { return type == R_EXP ? 0 : type == R_POWER ? 1 : 2; };
+    const auto rankOf = [](int type) { return type == REWARD_EXP ? 0 : type == REWARD_POWER ? 1 : 2; };
     quest->reward = Array::create();
     for (const int rank : {0, 1, 2})
         for (unsigned i = 0; i < rewards->count(); ++i) {

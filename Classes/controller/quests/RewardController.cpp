@@ -17,11 +17,13 @@ constexpr int triple = 3;
 constexpr int chipResource = 6, diamondResource = 7;
 
 const std::map<std::string, int> typesByName = {
-    {"wood", R_WOOD},   {"food", R_FOOD}, {"iron", R_IRON},   {"stone", R_STONE},     {"silver", R_SILVER},
-    {"gold", R_GOLD},   {"exp", R_EXP},   {"goods", R_GOODS}, {"general", R_GENERAL}, {"power", R_POWER},
-    {"honor", R_HONOR}, {"chip", R_CHIP}, {"equip", R_EQUIP}, {"diamond", R_DIAMOND}, {"alliance_point", R_ALLIANCE_POINT}};
+    {"wood", REWARD_WOOD},   {"food", REWARD_FOOD},       {"iron", REWARD_IRON},
+    {"stone", REWARD_STONE}, {"silver", REWARD_SILVER},   {"gold", REWARD_GOLD},
+    {"exp", REWARD_EXP},     {"goods", REWARD_GOODS},     {"general", REWARD_GENERAL},
+    {"power", REWARD_POWER}, {"honor", REWARD_HONOR},     {"chip", REWARD_CHIP},
+    {"equip", REWARD_EQUIP}, {"diamond", REWARD_DIAMOND}, {"alliance_point", REWARD_ALLIANCE_POINT}};
 
-bool isAmount(int type) { return type >= R_WOOD && type <= R_DIAMOND && type != R_GOODS && type != R_GENERAL; }
+bool isAmount(int type) { return type >= REWARD_WOOD && type <= REWARD_DIAMOND && type != REWARD_GOODS && type != REWARD_GENERAL; }
 
 /// Returns the entries in display order: experience, power, then the rest in the given order.
 std::vector<Ref<Dictionary>> inOrder(const Array* rewards) {
@@ -30,8 +32,8 @@ std::vector<Ref<Dictionary>> inOrder(const Array* rewards) {
         Dictionary* entry = rewards->dictAt(i);
         if (!entry) continue;
         const int type = entry->intForKey("type");
-        auto place = type == R_EXP || type == R_POWER ? entries.begin() : entries.end();
-        if (type == R_POWER && !entries.empty() && entries.front()->intForKey("type") == R_EXP) ++place;
+        auto place = type == REWARD_EXP || type == REWARD_POWER ? entries.begin() : entries.end();
+        if (type == REWARD_POWER && !entries.empty() && entries.front()->intForKey("type") == REWARD_EXP) ++place;
         entries.insert(place, entry);
     }
     return entries;
@@ -42,7 +44,7 @@ void addTriple(Array* flyList, int type, std::int64_t first, std::int64_t second
 }
 
 void takeTotal(int type, const Dictionary* entry) {
-    if (type == R_POWER) take(entry, "total", data()->playerInfo.questPower);
+    if (type == REWARD_POWER) take(entry, "total", data()->playerInfo.questPower);
     if (int* stock = RewardController::stockOf(type)) take(entry, "total", *stock);
 }
 
@@ -51,16 +53,16 @@ void takeItem(const Dictionary* item, Array* flyList) {
     const int id = item->intForKey("itemId"), count = item->intForKey("count");
     items()->addTool(id, count, std::to_string(id));
     // If the entry contains the granted number, show that instead of the player's new total.
-    addTriple(flyList, R_GOODS, id, item->has("num") ? item->intForKey("num") : count);
+    addTriple(flyList, REWARD_GOODS, id, item->has("num") ? item->intForKey("num") : count);
 }
 
 void apply(const Dictionary* entry, Array* flyList) {
     const int type = entry->intForKey("type");
-    if (type == R_GOODS) {
+    if (type == REWARD_GOODS) {
         takeItem(entry->dictForKey("value"), flyList);
-    } else if (type == R_EQUIP) {
+    } else if (type == REWARD_EQUIP) {
         addTriple(flyList, type, Reward::of(entry).id, 1);
-    } else if (isAmount(type) && type != R_HONOR && type != R_ALLIANCE_POINT) {
+    } else if (isAmount(type) && type != REWARD_HONOR && type != REWARD_ALLIANCE_POINT) {
         takeTotal(type, entry);
         addTriple(flyList, type, entry->longForKey("value"), 0);
     }
@@ -77,15 +79,15 @@ RewardController* RewardController::getInstance() {
 int* RewardController::stockOf(int type) {
     ResourceInfo& resources = data()->resourceInfo;
     switch (type) {
-        case R_WOOD: return &resources.wood;
-        case R_FOOD: return &resources.food;
-        case R_IRON: return &resources.iron;
-        case R_STONE: return &resources.silver;
-        case R_SILVER: return &resources.steel;
-        case R_GOLD: return &data()->playerInfo.gold;
-        case R_EXP: return &data()->playerInfo.exp;
-        case R_CHIP: return &resources.chip;
-        case R_DIAMOND: return &resources.diamond;
+        case REWARD_WOOD: return &resources.wood;
+        case REWARD_FOOD: return &resources.food;
+        case REWARD_IRON: return &resources.iron;
+        case REWARD_STONE: return &resources.silver;
+        case REWARD_SILVER: return &resources.steel;
+        case REWARD_GOLD: return &data()->playerInfo.gold;
+        case REWARD_EXP: return &data()->playerInfo.exp;
+        case REWARD_CHIP: return &resources.chip;
+        case REWARD_DIAMOND: return &resources.diamond;
         default: return nullptr;
     }
 }
@@ -102,7 +104,7 @@ std::string RewardController::retReward(Array* rewards, bool fly) {
 
 std::string RewardController::takeForHint(Array* rewards) {
     bool hasItems = false;
-    for (unsigned i = 0; rewards && i < rewards->count(); ++i) hasItems = hasItems || Reward::of(rewards->dictAt(i)).type == R_GOODS;
+    for (unsigned i = 0; rewards && i < rewards->count(); ++i) hasItems = hasItems || Reward::of(rewards->dictAt(i)).type == REWARD_GOODS;
     const std::string gains = retReward(rewards, true);
     return hasItems ? gains + "\n" + lang("client.itemsAreInBag") : gains;
 }
@@ -116,10 +118,10 @@ Array* RewardController::retRewardArr(const Array* rewards) {
         const Reward reward = Reward::of(entry);
         const Dictionary* item = entry->dictForKey("value");
         if (isAmount(reward.type)) addTriple(flyList, reward.type, entry->longForKey("value"), 0);
-        if (reward.type == R_EQUIP) addTriple(flyList, R_EQUIP, reward.id, 1);
-        if (reward.type == R_GOODS && item) {
+        if (reward.type == REWARD_EQUIP) addTriple(flyList, REWARD_EQUIP, reward.id, 1);
+        if (reward.type == REWARD_GOODS && item) {
             const int held = items()->getToolInfoById(reward.id).getCNT();
-            addTriple(flyList, R_GOODS, reward.id, item->intForKey("count") - held);
+            addTriple(flyList, REWARD_GOODS, reward.id, item->intForKey("count") - held);
         }
     }
     return flyList;
@@ -142,7 +144,8 @@ std::string RewardController::flyReward(const Array* flyList) {
     for (unsigned i = 0; flyList && i + triple <= flyList->count(); i += triple) {
         const int type = flyList->intAt(i);
         text += getNameByType(type, flyList->intAt(i + 1));
-        if (type != R_GENERAL) text += " + " + CC_CMDITOA(flyList->longAt(type == R_GOODS || type == R_EQUIP ? i + 2 : i + 1));
+        if (type != REWARD_GENERAL)
+            text += " + " + CC_CMDITOA(flyList->longAt(type == REWARD_GOODS || type == REWARD_EQUIP ? i + 2 : i + 1));
         text += "  ";
     }
     return text;
@@ -176,43 +179,43 @@ Array* RewardController::getBossReward(const std::string& text) {
 
 int RewardController::getTypeByName(const std::string& name) {
     const auto found = typesByName.find(name);
-    return found == typesByName.end() ? R_SILVER : found->second;
+    return found == typesByName.end() ? REWARD_SILVER : found->second;
 }
 
 std::string RewardController::getNameByType(int type, int value) {
     switch (type) {
-        case R_GOLD: return lang("150012");
-        case R_EXP: return lang("150007");
-        case R_GOODS:
-        case R_EQUIP: return CCCommonUtils::getNameById(std::to_string(value));
-        case R_POWER: return lang("107510");
-        case R_HONOR: return lang("115810");
-        case R_ALLIANCE_POINT: return lang("115815");
-        case R_CHIP: return CCCommonUtils::getResourceNameByType(chipResource);
-        case R_DIAMOND: return CCCommonUtils::getResourceNameByType(diamondResource);
-        default: return type >= R_WOOD && type <= R_SILVER ? CCCommonUtils::getResourceNameByType(type) : "";
+        case REWARD_GOLD: return lang("150012");
+        case REWARD_EXP: return lang("150007");
+        case REWARD_GOODS:
+        case REWARD_EQUIP: return CCCommonUtils::getNameById(std::to_string(value));
+        case REWARD_POWER: return lang("107510");
+        case REWARD_HONOR: return lang("115810");
+        case REWARD_ALLIANCE_POINT: return lang("115815");
+        case REWARD_CHIP: return CCCommonUtils::getResourceNameByType(chipResource);
+        case REWARD_DIAMOND: return CCCommonUtils::getResourceNameByType(diamondResource);
+        default: return type >= REWARD_WOOD && type <= REWARD_SILVER ? CCCommonUtils::getResourceNameByType(type) : "";
     }
 }
 
 std::string RewardController::getPicByType(int type, int value) {
     switch (type) {
-        case R_GOLD: return "main_icon_gold.png";
-        case R_EXP: return "item_068.png";
-        case R_GOODS: return CCCommonUtils::getIcon(std::to_string(value));
-        case R_GENERAL: return CCCommonUtils::getGeneralPicById(std::to_string(value));
-        case R_POWER: return "icon_combat.png";
-        case R_HONOR: return "Contribution_icon.png";
-        case R_ALLIANCE_POINT: return "Contribution_icon1.png";
-        case R_CHIP: return CCCommonUtils::getResourceIconByType(chipResource);
-        case R_DIAMOND: return CCCommonUtils::getResourceIconByType(diamondResource);
-        default: return type >= R_WOOD && type <= R_SILVER ? CCCommonUtils::getResourceIconByType(type) : "";
+        case REWARD_GOLD: return "main_icon_gold.png";
+        case REWARD_EXP: return "item_068.png";
+        case REWARD_GOODS: return CCCommonUtils::getIcon(std::to_string(value));
+        case REWARD_GENERAL: return CCCommonUtils::getGeneralPicById(std::to_string(value));
+        case REWARD_POWER: return "icon_combat.png";
+        case REWARD_HONOR: return "Contribution_icon.png";
+        case REWARD_ALLIANCE_POINT: return "Contribution_icon1.png";
+        case REWARD_CHIP: return CCCommonUtils::getResourceIconByType(chipResource);
+        case REWARD_DIAMOND: return CCCommonUtils::getResourceIconByType(diamondResource);
+        default: return type >= REWARD_WOOD && type <= REWARD_SILVER ? CCCommonUtils::getResourceIconByType(type) : "";
     }
 }
 
 std::string RewardController::getSmallPicByType(int type, int value) {
-    if (type >= R_WOOD && type <= R_STONE) return CCCommonUtils::getResourceIcon1ByType(type);
-    if (type == R_GOLD) return "icon_gold.png";
-    if (type == R_EXP) return value == -1 ? "item505.png" : "icon_exp.png";
+    if (type >= REWARD_WOOD && type <= REWARD_STONE) return CCCommonUtils::getResourceIcon1ByType(type);
+    if (type == REWARD_GOLD) return "icon_gold.png";
+    if (type == REWARD_EXP) return value == -1 ? "item505.png" : "icon_exp.png";
     return getPicByType(type, value);
 }
 

@@ -10,7 +10,7 @@ Reward Reward::of(const Dictionary* entry) {
         reward.amount = 1;
         for (const char* key : {"id", "itemId"}) take(item, key, reward.id);
         for (const char* key : {"count", "rewardAdd", "num"}) take(item, key, reward.amount);
-    } else if (reward.type == R_GOODS || reward.type == R_GENERAL || reward.type == R_EQUIP) {
+    } else if (reward.type == REWARD_GOODS || reward.type == REWARD_GENERAL || reward.type == REWARD_EQUIP) {
         reward.id = entry->intForKey("value");
         reward.amount = 1;
     } else {

@@ -10,21 +10,21 @@ namespace game {
 
 /// The "type" of an entry in a reward list. The first six values are those of `ResourceType`.
 enum RewardType {
-    R_WOOD = 0,
-    R_FOOD = 1,
-    R_IRON = 2,
-    R_STONE = 3,
-    R_SILVER = 4,
-    R_GOLD = 5,
-    R_EXP = 6,
-    R_GOODS = 7,
-    R_GENERAL = 8,
-    R_POWER = 9,
-    R_HONOR = 10,
-    R_ALLIANCE_POINT = 11,
-    R_CHIP = 12,
-    R_DIAMOND = 13,
-    R_EQUIP = 14,
+    REWARD_WOOD = 0,
+    REWARD_FOOD = 1,
+    REWARD_IRON = 2,
+    REWARD_STONE = 3,
+    REWARD_SILVER = 4,
+    REWARD_GOLD = 5,
+    REWARD_EXP = 6,
+    REWARD_GOODS = 7,
+    REWARD_GENERAL = 8,
+    REWARD_POWER = 9,
+    REWARD_HONOR = 10,
+    REWARD_ALLIANCE_POINT = 11,
+    REWARD_CHIP = 12,
+    REWARD_DIAMOND = 13,
+    REWARD_EQUIP = 14,
 };
 
 /// One reward as a screen shows it.
@@ -33,7 +33,7 @@ struct Reward {
     /// player's new total. Otherwise, "count" is the amount.
     static Reward of(const engine::Dictionary* entry);
 
-    int type = R_WOOD;
+    int type = REWARD_WOOD;
     int id = 0;  // only for an item, a piece of equipment or a general
     std::int64_t amount = 0;
 };

@@ -12,10 +12,11 @@ class RewardItem : public Object {
 public:
     /// Returns the name of the reward; "" for all types except wood, iron, silver and experience.
     std::string getItemName() const {
-        static const std::map<int, std::string> names = {{R_WOOD, "105003"}, {R_IRON, "105005"}, {R_SILVER, "102000"}, {R_EXP, "105115"}};
+        static const std::map<int, std::string> names = {
+            {REWARD_WOOD, "105003"}, {REWARD_IRON, "105005"}, {REWARD_SILVER, "102000"}, {REWARD_EXP, "105115"}};
         return names.count(type) ? lang(names.at(type)) : "";
     }
-    int type = R_WOOD;
+    int type = REWARD_WOOD;
 };
 
 }

@@ -39,7 +39,7 @@ Array* gainsOf(const ExReward& reward) {
         for (unsigned i = 0; i < changes->count(); ++i) {
             Dictionary* each = changes->dictAt(i);
             const int type = each->intForKey("type");
-            if ((type == R_EXP) == isExperience && (type == R_GOODS || each->longForKey("value") > 0)) gains->addObject(each);
+            if ((type == REWARD_EXP) == isExperience && (type == REWARD_GOODS || each->longForKey("value") > 0)) gains->addObject(each);
         }
     return gains;
 }

@@ -13,12 +13,12 @@ constexpr float pictureShare = 0.8f, amountShare = 0.28f;
 constexpr Color3 ivory{255, 243, 214};
 
 std::string pictureOf(const Reward& reward) {
-    if (reward.type == R_EQUIP) return CCCommonUtils::getIcon(std::to_string(reward.id));
+    if (reward.type == REWARD_EQUIP) return CCCommonUtils::getIcon(std::to_string(reward.id));
     return prizes()->getPicByType(reward.type, reward.id);
 }
 
 std::string backgroundOf(const Reward& reward) {
-    if (reward.type != R_GOODS && reward.type != R_EQUIP) return "slot.png";
+    if (reward.type != REWARD_GOODS && reward.type != REWARD_EQUIP) return "slot.png";
     return CCCommonUtils::getToolBgByColor(text::toInt(CCCommonUtils::getPropById(std::to_string(reward.id), "color")));
 }
 

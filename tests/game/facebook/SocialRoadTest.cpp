@@ -167,7 +167,7 @@ TEST_F(SocialRoad, APostIsRewardedOnce) {
     rest();
     EXPECT_FALSE(top<ShareView>());
     EXPECT_EQ(player().resources[4], before + 1000);
-    EXPECT_EQ(*RewardController::stockOf(R_SILVER), before + 1000);
+    EXPECT_EQ(*RewardController::stockOf(REWARD_SILVER), before + 1000);
 
     popups()->addPopupView(ShareView::create());
     rest();

@@ -64,7 +64,7 @@ TEST_F(RewardLists, AListThatIsNotAppliedStillNamesItsGains) {
 TEST_F(RewardLists, OtherFormsAreConverted) {
     const Array* boss = rewards->getBossReward("wood,0,500|gold,0,9|iron|goods,200100,2");
     ASSERT_EQ(boss->count(), 2u);
-    EXPECT_EQ(boss->dictAt(1)->intForKey("t"), R_GOODS);
+    EXPECT_EQ(boss->dictAt(1)->intForKey("t"), REWARD_GOODS);
     EXPECT_EQ(boss->dictAt(1)->intForKey("id"), 200100);
     const Array* loot = rewards->getRewardArr(rowOf({{"wood", 500}, {"wood_not_collected", 20}, {"exp", 3}}));
     ASSERT_EQ(loot->count(), 2u);

@@ -33,7 +33,7 @@ int numberOf(Object* day) { return static_cast<Integer*>(day)->intValue(); }
 
 LoginRdCell* cellOf(const Reward& reward) {
     const std::string id = CC_ITOA(reward.id), amount = CC_CMDITOA(reward.amount);
-    if (reward.type != R_GOODS)
+    if (reward.type != REWARD_GOODS)
         return LoginRdCell::create(CCCommonUtils::getResourceIconByType(reward.type), CCCommonUtils::getResourceNameByType(reward.type),
                                    amount, "");
     return LoginRdCell::create(CCCommonUtils::getIcon(id), CCCommonUtils::getNameById(id), amount,

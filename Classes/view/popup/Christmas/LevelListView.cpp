@@ -54,7 +54,7 @@ void LevelCell::showRewards(const Array* rewards, bool secret) {
 void LevelCell::touched(const Touch* touch) {
     post(m_hideNews);
     for (std::size_t i = 0; i < m_rewards.size(); ++i) {
-        if (m_rewards[i].type != R_GOODS || !isTouchInside(m_picNodes[i], touch)) continue;
+        if (m_rewards[i].type != REWARD_GOODS || !isTouchInside(m_picNodes[i], touch)) continue;
         m_bubble.describe(toolInfo(m_rewards[i].id));
         m_bubble.placeBeside(m_picNodes[i], getContentSize().width);
         m_bubble.setVisible(true);

@@ -132,7 +132,7 @@ void AprilFoolActCell::setData(int level) {
     const auto row = event()->rows.find(level);
     const bool known = row != event()->rows.end();
     const Reward reward = known && row->second.reward ? Reward::of(row->second.reward) : Reward{};
-    m_isItem = reward.type == R_GOODS;
+    m_isItem = reward.type == REWARD_GOODS;
     m_price = known ? row->second.needNum : 0;
     m_titleTxt->setString(m_isItem ? toolInfo(reward.id).getName() : "");
     if (m_isItem) m_bubble.describe(toolInfo(reward.id));

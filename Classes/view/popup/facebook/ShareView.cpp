@@ -24,9 +24,9 @@ constexpr float rewardStep = 120;
 
 std::string iconOf(const std::string& kind, const std::string& id) {
     if (kind == "gold") return "icon_gold.png";
-    if (kind == "money") return CCCommonUtils::getResourceIconByType(R_SILVER);
-    if (kind == "wood") return CCCommonUtils::getResourceIconByType(R_WOOD);
-    if (kind == "iron") return CCCommonUtils::getResourceIconByType(R_IRON);
+    if (kind == "money") return CCCommonUtils::getResourceIconByType(REWARD_SILVER);
+    if (kind == "wood") return CCCommonUtils::getResourceIconByType(REWARD_WOOD);
+    if (kind == "iron") return CCCommonUtils::getResourceIconByType(REWARD_IRON);
     return kind == "general" ? CCCommonUtils::getGeneralPicById(id) : "";
 }
 }

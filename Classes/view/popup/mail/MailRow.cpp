@@ -158,7 +158,7 @@ void MailRow::showExploration() {
     std::vector<std::string> texts;
     const Array* rewards = m_mailInfo->exploreReward;
     for (long i = 0; rewards && rewards->dictAt(i) && texts.empty(); ++i)
-        if (rewardTypeOf(rewards->dictAt(i)) == R_EXP) texts = {"EXP", "+" + CC_CMDITOA(rewardValueOf(rewards->dictAt(i)))};
+        if (rewardTypeOf(rewards->dictAt(i)) == REWARD_EXP) texts = {"EXP", "+" + CC_CMDITOA(rewardValueOf(rewards->dictAt(i)))};
     if (const Dictionary* losses = m_mailInfo->exploreTrap; losses && losses->count())
         texts.insert(texts.end(), {lang("105019"), CC_CMDITOA(losses->intForKey(losses->keys().back()))});
     m_nameText->setString(lang("108675"));

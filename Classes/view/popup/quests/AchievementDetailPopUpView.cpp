@@ -125,8 +125,8 @@ void AchievementDetailRewardCell::bindLayout(LayoutBinder& layout) {
 void AchievementDetailRewardCell::setData(const QuestInfo* quest, int index) {
     constexpr float side = 55;
     const Reward reward = Reward::of(quest->reward->dictAt(index));
-    const bool isEquipment = reward.type == R_EQUIP;
-    setVisible(reward.id || (!isEquipment && reward.type != R_GOODS));
+    const bool isEquipment = reward.type == REWARD_EQUIP;
+    setVisible(reward.id || (!isEquipment && reward.type != REWARD_GOODS));
     if (!isVisible()) return;
     m_picNode->removeAllChildren();
     m_picNode->addChild(createRewardIcon({reward.type, reward.id, 0}, side));

@@ -21,7 +21,7 @@ std::string nameOf(const std::string& kind, const std::string& id) {
     if (kind == "general") return CCCommonUtils::getNameById(id);
     if (kind != "gold" && kind != "money" && kind != "wood" && kind != "iron") return "";
     RewardController* rewards = prizes();
-    return rewards->getNameByType(kind == "money" ? R_SILVER : rewards->getTypeByName(kind));
+    return rewards->getNameByType(kind == "money" ? REWARD_SILVER : rewards->getTypeByName(kind));
 }
 
 Node* makeSample() {

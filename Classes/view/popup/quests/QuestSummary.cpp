@@ -32,11 +32,11 @@ void QuestSummary::show(const QuestInfo& quest) {
 
 void QuestSummary::showRewards(const QuestInfo& quest) {
     constexpr float side = 34;
-    static const std::map<int, std::string> pictures{{R_WOOD, "icon_wood.png"},
-                                                     {R_FOOD, "icon_food.png"},
-                                                     {R_IRON, "icon_iron.png"},
-                                                     {R_STONE, "icon_silver.png"},
-                                                     {R_EXP, "icon_exp.png"}};
+    static const std::map<int, std::string> pictures{{REWARD_WOOD, "icon_wood.png"},
+                                                     {REWARD_FOOD, "icon_food.png"},
+                                                     {REWARD_IRON, "icon_iron.png"},
+                                                     {REWARD_STONE, "icon_silver.png"},
+                                                     {REWARD_EXP, "icon_exp.png"}};
     const std::vector<Reward> rewards = rewardsOf(quest.reward);
     for (size_t i = 0; i < rewardPlaces; ++i) {
         m_rewardIcons[i]->setVisible(i < rewards.size());

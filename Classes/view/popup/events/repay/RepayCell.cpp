@@ -34,12 +34,12 @@ bool RepayItemCell::init(const std::string& value, int type, int num) {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     m_lblNum->setString(CC_CMDITOA(num));
-    if (type == R_GOODS) {
+    if (type == REWARD_GOODS) {
         const ToolInfo& item = toolInfo(text::toInt(value));
         m_name = item.getName();
         m_description = lang(item.description);
         CCCommonUtils::createGoodsIcon(text::toInt(value), m_nodeIcon, Size(iconSide, iconSide));
-    } else if (type != R_EQUIP && !value.empty()) {
+    } else if (type != REWARD_EQUIP && !value.empty()) {
         showResource(text::toInt(value));
     }
     return true;
@@ -50,7 +50,7 @@ void RepayItemCell::showResource(int type) {
     const std::string icon = CCCommonUtils::getResourceIconByType(type);
     if (!CCLoadSprite::getSF(icon)) return;
     m_nodeIcon->addChild(CCCommonUtils::setSpriteMaxSize(
-        CCLoadSprite::createSprite(CCCommonUtils::getToolBgByColor(type == R_GOLD ? 2 : 0)), iconSide, true));
+        CCLoadSprite::createSprite(CCCommonUtils::getToolBgByColor(type == REWARD_GOLD ? 2 : 0)), iconSide, true));
     m_nodeIcon->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(icon), 60, true));
 }
 

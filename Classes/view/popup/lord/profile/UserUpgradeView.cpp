@@ -46,7 +46,7 @@ constexpr float openingTime = 1;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 
 const Dictionary* levelRow(int level) { return rowOfLevel(PlayerInfo::levelRows, level); }
-std::string pictureOf(const std::string& itemId) { return prizes()->getPicByType(R_GOODS, text::toInt(itemId)); }
+std::string pictureOf(const std::string& itemId) { return prizes()->getPicByType(REWARD_GOODS, text::toInt(itemId)); }
 
 /// Returns the server's offer to share a new level on the social network; null if there is none.
 const Dictionary* shareOffer() {

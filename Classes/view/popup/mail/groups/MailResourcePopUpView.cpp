@@ -15,7 +15,7 @@ std::vector<Reward> linesOf(const MailResourceInfo& trip) {
     std::vector<Reward> lines;
     for (const Dictionary* load : entriesOf(trip.reward)) lines.push_back(rewardOfEntry(load));
     for (const Reward& found : rewardsOf(trip.drop))
-        if (found.type == R_GOODS) lines.push_back(found);
+        if (found.type == REWARD_GOODS) lines.push_back(found);
     return lines;
 }
 

@@ -31,7 +31,7 @@ void DetailRewardCell::setData(int type, int id, int count, bool isGrey) {
 ItemAndGeneralCell* ItemAndGeneralCell::create(int type, int id, int count) {
     constexpr Size size{100, 150};
     constexpr Color3 ink{56, 8, 0};
-    const bool hasRow = type == R_GOODS || type == R_GENERAL;
+    const bool hasRow = type == REWARD_GOODS || type == REWARD_GENERAL;
     ItemAndGeneralCell* cell = initialised(new ItemAndGeneralCell);
     cell->setContentSize(size);
     Node* picture = GeneralHeadPic::create(CC_ITOA(id), -1, type);

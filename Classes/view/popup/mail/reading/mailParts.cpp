@@ -45,7 +45,7 @@ Reward rewardOfEntry(const Dictionary* entry) {
 }
 
 std::string nameOfReward(const Reward& reward) {
-    if (reward.type == R_GENERAL) return CCCommonUtils::getNameById(CC_ITOA(reward.id));
+    if (reward.type == REWARD_GENERAL) return CCCommonUtils::getNameById(CC_ITOA(reward.id));
     return prizes()->getNameByType(reward.type, reward.id);
 }
 

@@ -54,11 +54,11 @@ DetectRewardPreviewCell* DetectRewardPreviewCell::create(int type, int value, in
 void DetectRewardPreviewCell::setData(int type, int value, int count, bool showAmount) {
     constexpr float iconSide = 46, fontSize = 22;
     removeAllChildren();
-    const int quality = type == R_GOODS ? toolInfo(value).color : -1;
+    const int quality = type == REWARD_GOODS ? toolInfo(value).color : -1;
     if (quality >= 0) addPicture(this, CCCommonUtils::getToolBgByColor(quality), iconSide);
     addPicture(this, prizes()->getPicByType(type, value), iconSide);
     addLabel(this, prizes()->getNameByType(type, value), fontSize, captionBrown, {40, 0});
-    if (showAmount) addLabel(this, CC_CMDITOA(type == R_GOODS ? count : value), fontSize, figureRed, {495, 0}, {1, 0.5f});
+    if (showAmount) addLabel(this, CC_CMDITOA(type == REWARD_GOODS ? count : value), fontSize, figureRed, {495, 0}, {1, 0.5f});
 }
 
 }

@@ -22,7 +22,7 @@ constexpr float iconSize = 50;
 ChestUseView* sample() {
     Array* rewards = Array::create();
     for (int itemId : {200301, 200203, 200351})
-        rewards->addObject(rowOf({{"type", +R_GOODS}, {"value", rowOf({{"itemId", itemId}, {"num", 3}})}}));
+        rewards->addObject(rowOf({{"type", +REWARD_GOODS}, {"value", rowOf({{"itemId", itemId}, {"num", 3}})}}));
     rewards->addObject(rowOf({{"type", 1}, {"value", 12000}}));
     return ChestUseView::create(rowOf({{"itemEffectObj", rowOf({{"reward", rewards}})}}));
 }
@@ -105,7 +105,7 @@ void ChestUseViewCell::setData(int itemId, const std::string& name, std::int64_t
     const auto add = [this](const std::string& picture) {
         m_nodeChest->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true, CCLoadSpriteType_GOODS), iconSize));
     };
-    if (type != R_GOODS) return add(prizes()->getPicByType(type));
+    if (type != REWARD_GOODS) return add(prizes()->getPicByType(type));
     add(CCCommonUtils::getToolBgByColor(toolInfo(itemId).color));
     add(toolInfo(itemId).picture());
 }

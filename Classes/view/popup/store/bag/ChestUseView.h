@@ -16,7 +16,7 @@ class ChestUseViewCell : public TableViewCell, public LayoutOwner {
 public:
     static ChestUseViewCell* create();
     bool init() override;
-    /// `type` is a `RewardType`. `itemId` has an effect only if that is `R_GOODS`.
+    /// `type` is a `RewardType`. `itemId` has an effect only if that is `REWARD_GOODS`.
     void setData(int itemId, const std::string& name, std::int64_t count, int type);
 
 private:

@@ -26,7 +26,7 @@ std::vector<PackEntry> entriesOf(const Array* rewards) {
     std::vector<PackEntry> entries;
     for (unsigned i = 0; rewards && i < rewards->count(); ++i) {
         const Dictionary* reward = CCCommonUtils::castDict(rewards->objectAtIndex(i));
-        const Dictionary* goods = reward->intForKey("type") == R_GOODS ? reward->dictForKey("value") : nullptr;
+        const Dictionary* goods = reward->intForKey("type") == REWARD_GOODS ? reward->dictForKey("value") : nullptr;
         const int count = goods ? goods->intForKey("num") : reward->intForKey(reward->has("num") ? "num" : "value");
         entries.push_back({goods ? goods->intForKey("id") : reward->intForKey("type"), count, PackRow::Goods});
     }
@@ -139,7 +139,7 @@ void MonthCardNode::showCard(float goodsSide, float otherSide) {
     const std::vector<PackEntry> rewards = entriesOf(card->second->getReward());
     for (std::size_t i = 0; i < std::min(rewards.size(), m_nodeItems.size()); ++i) {
         m_nodeItems[i]->addChild(fitted("Items_icon_kuang.png", goodsSide));
-        if (rewards[i].id > R_EQUIP)
+        if (rewards[i].id > REWARD_EQUIP)
             CCCommonUtils::createGoodsIcon(rewards[i].id, m_nodeItems[i], Size(goodsSide, goodsSide));
         else
             m_nodeItems[i]->addChild(fitted(prizes()->getPicByType(rewards[i].id), otherSide));

@@ -46,8 +46,8 @@ bool StoreMallCellTip::init(const std::string& contents, const std::string& titl
     for (const std::string& entry : CCCommonUtils::splitString(contents, "|")) {
         const std::vector<std::string> numbers = CCCommonUtils::splitString(entry, ";");
         if (numbers.empty()) continue;
-        Node* tile =
-            StoreMallCellTipReward::create(R_GOODS, text::toInt(numbers[0]), numbers.size() > 1 ? text::toInt(numbers[1]) : 1, 0, false);
+        Node* tile = StoreMallCellTipReward::create(REWARD_GOODS, text::toInt(numbers[0]), numbers.size() > 1 ? text::toInt(numbers[1]) : 1,
+                                                    0, false);
         if (!tile) continue;
         const int line = tiles / tilesInLine, column = tiles++ % tilesInLine;
         tile->setPosition(tileSize.width * column, -tileSize.height * line);

@@ -178,8 +178,8 @@ void MailContentCell::initDetectResource(const Dictionary* report) {
     if (!stores || !user->has("citylv")) return;
     initTitle(lang("240004"), gap);
     std::vector<Node*> icons;
-    for (const auto& [type, key] : {std::pair{R_WOOD, "wood"}, {R_FOOD, "food"}, {R_IRON, "iron"}}) {
-        if (type == R_IRON && user->intForKey("citylv") <= lastLevelWithoutIron) continue;
+    for (const auto& [type, key] : {std::pair{REWARD_WOOD, "wood"}, {REWARD_FOOD, "food"}, {REWARD_IRON, "iron"}}) {
+        if (type == REWARD_IRON && user->intForKey("citylv") <= lastLevelWithoutIron) continue;
         MailItemIconCell* icon = MailItemIconCell::create(rowOf({{"type", int{type}}, {"value", stores->stringForKey(key)}}));
         icon->hideName();
         icons.push_back(icon);

@@ -16,17 +16,17 @@ constexpr Size nameRoom{132, 36};
 /// Returns the reward's quality, which determines the frame; below 0 if there is none.
 int qualityOf(const Reward& reward) {
     constexpr int golden = 5;
-    if (reward.type == R_GOODS) return toolInfo(reward.id).color;
-    return reward.type <= R_GOLD ? golden : -1;
+    if (reward.type == REWARD_GOODS) return toolInfo(reward.id).color;
+    return reward.type <= REWARD_GOLD ? golden : -1;
 }
 
 std::string pictureOf(const Reward& reward) {
     switch (reward.type) {
-        case R_WOOD: return "item_030.png";
-        case R_FOOD: return "item_037.png";
-        case R_IRON: return "item_034.png";
-        case R_STONE: return "item_032.png";
-        case R_GOLD: return "item_040.png";
+        case REWARD_WOOD: return "item_030.png";
+        case REWARD_FOOD: return "item_037.png";
+        case REWARD_IRON: return "item_034.png";
+        case REWARD_STONE: return "item_032.png";
+        case REWARD_GOLD: return "item_040.png";
         default: return prizes()->getPicByType(reward.type, reward.id);
     }
 }
@@ -35,7 +35,7 @@ std::string pictureOf(const Reward& reward) {
 bool MailItemIconCell::init(const Dictionary* entry) {
     if (!load("MailItemCell")) return false;
     const Reward reward = rewardOfEntry(entry);
-    const bool isKnown = reward.type >= R_WOOD && reward.type <= R_GOODS;
+    const bool isKnown = reward.type >= REWARD_WOOD && reward.type <= REWARD_GOODS;
     if (isKnown && qualityOf(reward) >= 0) addPicture(m_picNode, CCCommonUtils::getToolBgByColor(qualityOf(reward)), iconSide);
     if (isKnown) addPicture(m_picNode, pictureOf(reward), iconSide);
     m_nameLabel->setFittingString(prizes()->getNameByType(reward.type, reward.id), nameSize, nameRoom);
