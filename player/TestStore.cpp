@@ -104,7 +104,7 @@ void askForRepayEvent(Dictionary*) {
 }
 
 void installTestStore() {
-    static const EnterInitStep repayEvent(44, askForRepayEvent);
+    static const InitStepEntry repayEvent(44, askForRepayEvent);
     Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", ask<0>);
     Shell::setFunction("org/dro/VEK/Loginment", "sendYingYongBaoPay", ask<1>);
     Shell::setFunction("org/dro/VEK/Payment", "onConsumeCallback", consume);

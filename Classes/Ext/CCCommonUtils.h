@@ -177,7 +177,7 @@ public:
 
     // Functions that copy the player's state from server messages to the model. Most of them are defined next to the reply handlers
     /// Copies one part of the player's state to the model. `step` is the part's number. Features register a function for each part, see
-    /// `EnterInitStep`.
+    /// `InitStepEntry`.
     static void initOperation(int step, Dictionary* state);
     /// Copies all parts of the player's state to the model at once. Omits the last step of `initOperation`, which reports a log-in.
     static void parseData(Dictionary* state);

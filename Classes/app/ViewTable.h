@@ -42,29 +42,29 @@ public:
     static bool isA(const Object* object, const std::string& name);
 };
 
-/// Registers a view in the table when the library loads. Use it in the view's source file: `static EnterView<YesNoDialog>
+/// Registers a view in the table when the library loads. Use it in the view's source file: `static ViewEntry<YesNoDialog>
 /// s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
 template <class T>
-struct EnterView {
-    EnterView(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {
+struct ViewEntry {
+    ViewEntry(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {
         ViewTable::add({name, std::move(create), [](const Object* object) { return dynamic_cast<const T*>(object) != nullptr; },
                         std::move(open), dialog});
     }
 };
 
-/// Like `EnterView`, but for a view that opens over the world map instead of the city.
+/// Like `ViewEntry`, but for a view that opens over the world map instead of the city.
 template <class T>
-struct EnterWorldView {
-    EnterWorldView(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {
+struct WorldViewEntry {
+    WorldViewEntry(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {
         ViewTable::add({name, std::move(create), [](const Object* object) { return dynamic_cast<const T*>(object) != nullptr; },
                         std::move(open), dialog, ViewTable::worldScene});
     }
 };
 
-/// Like `EnterView`, but for the main layer of a scene, which the scene controller creates.
+/// Like `ViewEntry`, but for the main layer of a scene, which the scene controller creates.
 template <class T>
-struct EnterSceneView {
-    EnterSceneView(const char* name, int sceneId) {
+struct SceneViewEntry {
+    SceneViewEntry(const char* name, int sceneId) {
         ViewTable::add(
             {name, nullptr, [](const Object* object) { return dynamic_cast<const T*>(object) != nullptr; }, nullptr, false, sceneId, true});
     }

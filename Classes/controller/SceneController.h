@@ -69,8 +69,8 @@ private:
 inline SceneController* scenes() { return SceneController::getInstance(); }
 
 /// Registers a scene when the library loads.
-struct EnterScene {
-    EnterScene(int sceneId, SceneController::Maker maker) { SceneController::registerScene(sceneId, std::move(maker)); }
+struct SceneEntry {
+    SceneEntry(int sceneId, SceneController::Maker maker) { SceneController::registerScene(sceneId, std::move(maker)); }
 };
 
 }

@@ -14,7 +14,7 @@ constexpr int noticeTimes[] = {900, 600, 300, 59};
 
 TimerController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&TimerController::purgeData);
-const EnterInitStep s_start(44, [](Dictionary*) { TimerController::getInstance(); });
+const InitStepEntry s_start(44, [](Dictionary*) { TimerController::getInstance(); });
 
 void announce(const std::string& text) {
     constexpr int systemNotice = 1, shownSeconds = 59;

@@ -53,7 +53,7 @@ void returnLost(const std::string& list) {
     }
 }
 
-const EnterInitStep s_lostTexts(47, [](Dictionary*) {
+const InitStepEntry s_lostTexts(47, [](Dictionary*) {
     for (const std::string& list :
          {std::string(drafts::letters), drafts::pageOfChat(ChatInfo::Country, ""), drafts::pageOfChat(ChatInfo::Alliance, "")})
         returnLost(list);

@@ -44,7 +44,7 @@ std::map<int, Entry>& table() {
 }
 
 // The reply to a heartbeat needs no handling.
-static EnterReply<DseHeartbeat> s_heartbeat([](const DseHeartbeat&) {});
+static ReplyEntry<DseHeartbeat> s_heartbeat([](const DseHeartbeat&) {});
 
 DataManager* DataManager::getInstance() {
     static DataManager instance;

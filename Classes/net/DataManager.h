@@ -33,20 +33,20 @@ public:
     /// error, too, but returns true.
     static bool Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length);
 
-    /// Registers a handler, see `EnterReply`. If the message already has a handler, the new one replaces it.
+    /// Registers a handler, see `ReplyEntry`. If the message already has a handler, the new one replaces it.
     static void enter(const google::protobuf::Message& (*kind)(), GrantedBy granted, Handler handler);
 };
 
 /// Registers the handler of a reply or push when the library loads. Use it in the source file that contains the handler:
 ///
-///     static EnterReply<DseMailPush> s_entry(&MailPushReceive::handleResponse);
+///     static ReplyEntry<DseMailPush> s_entry(&MailPushReceive::handleResponse);
 ///
 /// The handler's parameters are the message and, if needed, the index of the request that the message answers. `granted` is the result code
 /// for success; it is needed only if this code is not 0.
 template <class Message>
-struct EnterReply {
+struct ReplyEntry {
     template <class Function>
-    explicit EnterReply(Function handler, GrantedBy granted = {}) {
+    explicit ReplyEntry(Function handler, GrantedBy granted = {}) {
         DataManager::enter([]() -> const google::protobuf::Message& { return Message::default_instance(); }, granted,
                            [handler](google::protobuf::Message& reply, int index) {
                                auto& message = static_cast<Message&>(reply);

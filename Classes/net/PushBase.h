@@ -14,15 +14,15 @@ public:
     using Handler = void (*)(engine::Dictionary* push);
 
     static void handleResponse(engine::Dictionary* push);
-    /// Registers a handler, see `EnterPush`.
+    /// Registers a handler, see `PushEntry`.
     static void enter(const char* name, Handler handler);
 };
 
 /// Registers the handler of an event when the library loads. If a handler is for several events, write one such line for each of them:
 ///
-///     static EnterPush s_entry("push.mail", &MailPush::handleResponse);
-struct EnterPush {
-    EnterPush(const char* name, PushBase::Handler handler) { PushBase::enter(name, handler); }
+///     static PushEntry s_entry("push.mail", &MailPush::handleResponse);
+struct PushEntry {
+    PushEntry(const char* name, PushBase::Handler handler) { PushBase::enter(name, handler); }
 };
 
 }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-static EnterReply<DseExceptionPush> s_entry(&NetworkExceptionReceive::handleResponse);
+static ReplyEntry<DseExceptionPush> s_entry(&NetworkExceptionReceive::handleResponse);
 
 void NetworkExceptionReceive::handleResponse(const DseExceptionPush& push) {
     NetManager::getInstance()->CloseConnect();

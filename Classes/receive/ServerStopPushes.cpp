@@ -9,8 +9,8 @@
 
 namespace game {
 
-static EnterPush s_announced("push.server.tostop", &SystemUpdatePush::handleResponse);
-static EnterPush s_stopped("push.server.stop", &ServerStop::handleResponse);
+static PushEntry s_announced("push.server.tostop", &SystemUpdatePush::handleResponse);
+static PushEntry s_stopped("push.server.stop", &ServerStop::handleResponse);
 
 void SystemUpdatePush::handleResponse(Dictionary* push) {
     Dictionary* params = push ? push->dictForKey("params") : nullptr;

@@ -35,7 +35,7 @@ namespace game {
 
 namespace {
 Weak<LoadingScene> s_shown;
-const EnterScene s_entry(SCENE_ID_LOADING, [](int) { return LoadingScene::create(); });
+const SceneEntry s_entry(SCENE_ID_LOADING, [](int) { return LoadingScene::create(); });
 
 constexpr int full = 1, waitsForState = 10, waitsForGate = 75, slowsDown = 65, logoGoes = 18;
 constexpr int offered = 1, forced = 2;

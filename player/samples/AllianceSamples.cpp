@@ -76,7 +76,7 @@ Node* donation() {
     return AllianceScienceDonateView::create(id);
 }
 
-const EnterForMember s_entries[] = {
+const MemberSampleEntry s_entries[] = {
     {"YuanJunView", &reinforcements},
     {"YuanJunDetailView", [] { return YuanJunDetailView::create(); }},
     {"AllianceHelpView", [] { return AllianceHelpView::create(true); }},
@@ -96,12 +96,12 @@ const EnterForMember s_entries[] = {
     {"AllianceActivityViewAsOfficer", [] { return AllianceActivityView::create(nullptr); }, true},
 };
 
-const EnterSample s_march(
+const SampleEntry s_march(
     "YuanJunTipView", [] { return YuanJunTipView::create(allysTile()); }, true);
 const ViewPrecondition s_withAlly("YuanJunTipView", meetAlly);
 
 // These pages are open to players who are not in the alliance, too.
-const EnterSample s_boards[] = {
+const SampleEntry s_boards[] = {
     {"AllianceCommentView", [] { return AllianceCommentView::create(allianceId); }},
     {"ChatViewBoard", [] { return ChatView::create(ChatInfo::Board, allianceId); }},
 };

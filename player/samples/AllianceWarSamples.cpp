@@ -73,18 +73,18 @@ AllianceTeamInfo* rallyWithAllyUnfolded() {
 }
 
 constexpr bool dialog = true;
-const EnterView<AllianceWarCell> s_cells[] = {
+const ViewEntry<AllianceWarCell> s_cells[] = {
     {"AllianceWarCell", [] { return AllianceWarCell::create(sampleWar(true)); }, dialog},
     {"AllianceWarCellSingle", [] { return AllianceWarCell::create(sampleWar(false)); }, dialog},
     {"AllianceWarCellSiege", [] { return AllianceWarCell::create(siege()); }, dialog},
 };
-const EnterView<AllianceWarViewCell> s_attack(
+const ViewEntry<AllianceWarViewCell> s_attack(
     "AllianceWarViewCell", [] { return AllianceWarViewCell::create(sampleWar(true)); }, dialog);
-const EnterView<AllianceWarViewGatherCell> s_rally(
+const ViewEntry<AllianceWarViewGatherCell> s_rally(
     "AllianceWarViewGatherCell", [] { return AllianceWarViewGatherCell::create(sampleWar(true)); }, dialog);
-const EnterView<AllianceWarDetailView> s_detail("AllianceWarDetailView",
+const ViewEntry<AllianceWarDetailView> s_detail("AllianceWarDetailView",
                                                 [] { return AllianceWarDetailView::create(rallyWithAllyUnfolded()); });
-const EnterView<AllianceWarDetailPopupView> s_detailPopup("AllianceWarDetailPopupView", [] {
+const ViewEntry<AllianceWarDetailPopupView> s_detailPopup("AllianceWarDetailPopupView", [] {
     return AllianceWarDetailPopupView::create(rallyWithAllyUnfolded(), false);
 });
 }

@@ -7,7 +7,7 @@
 #include "Classes/scene/cropscene/life/TalkNoticeCell.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
-#include "player/samples/EnterSample.h"
+#include "player/samples/SampleEntry.h"
 
 // View table entries for objects that the city map does not show on its own.
 
@@ -45,7 +45,7 @@ Node* formation() {
     return army;
 }
 
-const EnterSample s_entries[] = {
+const SampleEntry s_entries[] = {
     {"SpeBuild", [] { return SpeBuild::create(SpeBuild::Tavern); }},
     {"SpeBuildBtnsView", &tavernRing},
     {"WallBuild", &WallBuild::create},

@@ -27,7 +27,7 @@
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "engine/device/Files.h"
 #include "engine/device/Zip.h"
-#include "player/samples/EnterSample.h"
+#include "player/samples/SampleEntry.h"
 #include "player/samples/ViewPrecondition.h"
 
 namespace game {
@@ -172,7 +172,7 @@ Node* targets() {
 }
 
 constexpr bool dialog = true;
-const EnterSample s_entries[] = {
+const SampleEntry s_entries[] = {
     {"ActivityFirstOpenShowView", [] { return ActivityFirstOpenShowView::create(sampleEvent(93784)); }, dialog},
     {"ActivityView", [] { return ActivityView::create(sampleEvent()); }},
     {"ActivityTipView", [] { return ActivityTipView::create(sampleEvent(3600)); }, dialog},
@@ -187,11 +187,11 @@ const EnterSample s_entries[] = {
     {"CrossServiceRankView", &placesOfAlliances, dialog},
     {"CrossServiceTargetView", &targets},
 };
-const EnterView<RepayView> s_repay("RepayView", [] {
+const ViewEntry<RepayView> s_repay("RepayView", [] {
     startRepay();
     return RepayView::create();
 });
-const EnterView<RepayIcon> s_repayIcon("RepayIcon", [] {
+const ViewEntry<RepayIcon> s_repayIcon("RepayIcon", [] {
     startRepay();
     return RepayIcon::create();
 });

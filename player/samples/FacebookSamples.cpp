@@ -2,7 +2,7 @@
 #include "Classes/controller/facebook/SocialController.h"
 #include "Classes/view/popup/facebook/mine/FacebookCollectView.h"
 #include "Classes/view/popup/facebook/mine/FacebookMineView.h"
-#include "player/samples/EnterSample.h"
+#include "player/samples/SampleEntry.h"
 
 namespace game {
 
@@ -13,11 +13,11 @@ void stockMine() {
         rowOf({{"level", 1}, {"exp", 40}, {"xml_exp", 100}, {"xml_gold", 20}, {"xml_miner", 3}, {"miner", 2}}));
 }
 
-const EnterView<FacebookMineView> s_mine("FacebookMineView", [] {
+const ViewEntry<FacebookMineView> s_mine("FacebookMineView", [] {
     stockMine();
     return FacebookMineView::create();
 });
-const EnterView<FacebookCollectView> s_collect("FacebookCollectView", [] {
+const ViewEntry<FacebookCollectView> s_collect("FacebookCollectView", [] {
     stockMine();
     return FacebookCollectView::create();
 });

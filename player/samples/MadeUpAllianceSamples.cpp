@@ -139,19 +139,19 @@ Node* trader() {
 }
 
 constexpr bool dialog = true;
-const EnterView<AllianceInfoView> s_info("AllianceInfoView", [] { return AllianceInfoView::create(alliance()); });
-const EnterView<AllianceInfoPopupView> s_home("AllianceInfoPopupView", [] { return AllianceInfoPopupView::create(alliance()); });
-const EnterView<CheckAllianceInfoView> s_other("CheckAllianceInfoView", [] { return CheckAllianceInfoView::create(alliance()); });
+const ViewEntry<AllianceInfoView> s_info("AllianceInfoView", [] { return AllianceInfoView::create(alliance()); });
+const ViewEntry<AllianceInfoPopupView> s_home("AllianceInfoPopupView", [] { return AllianceInfoPopupView::create(alliance()); });
+const ViewEntry<CheckAllianceInfoView> s_other("CheckAllianceInfoView", [] { return CheckAllianceInfoView::create(alliance()); });
 
-const EnterView<SearchAllianceInfoView> s_found("SearchAllianceInfoView",
+const ViewEntry<SearchAllianceInfoView> s_found("SearchAllianceInfoView",
                                                 [] { return SearchAllianceInfoView::create(allianceOfThisKingdom()); });
-const EnterView<SearchCell> s_results[] = {
+const ViewEntry<SearchCell> s_results[] = {
     {"SearchCell", [] { return SearchCell::create(nullptr, alliance(), nullptr, 0, SearchCell::Alliances); }},
     {"SearchCellOfPlayer", &foundPlayer},
 };
 
-const EnterView<AllianceChangeFunCell> s_setting("AllianceChangeFunCell", &openSetting);
-const EnterView<UpdateAllianceInfoView> s_settings[] = {
+const ViewEntry<AllianceChangeFunCell> s_setting("AllianceChangeFunCell", &openSetting);
+const ViewEntry<UpdateAllianceInfoView> s_settings[] = {
     {"UpdateAllianceInfoView", &settings<Setting::Introduction>},
     {"UpdateAllianceRecruiting", &settings<Setting::Recruiting>},
     {"UpdateAllianceName", &settings<Setting::Name>},
@@ -160,17 +160,17 @@ const EnterView<UpdateAllianceInfoView> s_settings[] = {
     {"UpdateAllianceRankTitles", &settings<Setting::RankTitles>},
 };
 
-const EnterView<AllianceInfoMembersView> s_members("AllianceInfoMembersView", &members);
-const EnterView<AllianceInfoMemberCell> s_member("AllianceInfoMemberCell", &memberTile<AllianceInfoMemberCell>);
-const EnterView<AllianceOneMembersCell> s_flaggedMember("AllianceOneMembersCell", &memberTile<AllianceOneMembersCell>);
-const EnterView<AllianceTitleRankCell> s_rankTitle("AllianceTitleRankCell", &rankTitle);
-const EnterView<AllianceInfoMembersCell> s_buttons("AllianceInfoMembersCell", &buttonsBelowMembers);
-const EnterView<AllianceManagerFunView> s_actions[] = {
+const ViewEntry<AllianceInfoMembersView> s_members("AllianceInfoMembersView", &members);
+const ViewEntry<AllianceInfoMemberCell> s_member("AllianceInfoMemberCell", &memberTile<AllianceInfoMemberCell>);
+const ViewEntry<AllianceOneMembersCell> s_flaggedMember("AllianceOneMembersCell", &memberTile<AllianceOneMembersCell>);
+const ViewEntry<AllianceTitleRankCell> s_rankTitle("AllianceTitleRankCell", &rankTitle);
+const ViewEntry<AllianceInfoMembersCell> s_buttons("AllianceInfoMembersCell", &buttonsBelowMembers);
+const ViewEntry<AllianceManagerFunView> s_actions[] = {
     {"AllianceManagerFunView", [] { return asLeader(&actionsForMember); }, dialog},
     {"AllianceManagerFunByRights", [] { return asLeader(&actionsByRights); }, dialog},
 };
-const EnterView<AllianceMarketCell> s_trader("AllianceMarketCell", &trader);
-const EnterView<AllianceApplyCell> s_applicant("AllianceApplyCell", [] { return AllianceApplyCell::create(member()); });
+const ViewEntry<AllianceMarketCell> s_trader("AllianceMarketCell", &trader);
+const ViewEntry<AllianceApplyCell> s_applicant("AllianceApplyCell", [] { return AllianceApplyCell::create(member()); });
 }
 
 }

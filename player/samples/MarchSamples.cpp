@@ -102,12 +102,12 @@ int watchtower() {
     return id;
 }
 
-const EnterWorldView<TroopInfoPanel> s_march("TroopInfoPanel", &ownMarch, false, &showOnMap);
-const EnterView<UseCDToolView> s_speedUp("UseCDToolView", &marchToSpeedUp);
-const EnterView<BuildQueueView> s_rows("BuildQueueView", &listedMarches);
-const EnterView<WatchtowerView> s_watchtower("WatchtowerView", [] { return WatchtowerView::create(watchtower()); });
-const EnterView<EnemyInfoMoreView> s_enemy("EnemyInfoMoreView", [] { return EnemyInfoMoreView::create(0, watchtower()); });
-const EnterView<NewEnemyInfoMoreView> s_attack("NewEnemyInfoMoreView",
+const WorldViewEntry<TroopInfoPanel> s_march("TroopInfoPanel", &ownMarch, false, &showOnMap);
+const ViewEntry<UseCDToolView> s_speedUp("UseCDToolView", &marchToSpeedUp);
+const ViewEntry<BuildQueueView> s_rows("BuildQueueView", &listedMarches);
+const ViewEntry<WatchtowerView> s_watchtower("WatchtowerView", [] { return WatchtowerView::create(watchtower()); });
+const ViewEntry<EnemyInfoMoreView> s_enemy("EnemyInfoMoreView", [] { return EnemyInfoMoreView::create(0, watchtower()); });
+const ViewEntry<NewEnemyInfoMoreView> s_attack("NewEnemyInfoMoreView",
                                                [] { return NewEnemyInfoMoreView::create("901", watchtower(), MethodBattle); });
 }
 

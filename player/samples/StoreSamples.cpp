@@ -86,23 +86,23 @@ Node* chest() {
 }
 
 constexpr bool dialog = true;
-const EnterView<GoldExchangeAtvView> s_event("GoldExchangeAtvView", [] { return GoldExchangeAtvView::create(ofEvent(), 0); });
-const EnterView<GoldExchangeFirstPayCell> s_firstPay("GoldExchangeFirstPayCell",
+const ViewEntry<GoldExchangeAtvView> s_event("GoldExchangeAtvView", [] { return GoldExchangeAtvView::create(ofEvent(), 0); });
+const ViewEntry<GoldExchangeFirstPayCell> s_firstPay("GoldExchangeFirstPayCell",
                                                      [] { return GoldExchangeFirstPayCell::create(ofEvent(), 1); });
-const EnterView<GoldFirstPayView> s_firstPayRewards("GoldFirstPayView", &firstPayRewards);
-const EnterView<MonthCardAdvertisingCell> s_cards[] = {
+const ViewEntry<GoldFirstPayView> s_firstPayRewards("GoldFirstPayView", &firstPayRewards);
+const ViewEntry<MonthCardAdvertisingCell> s_cards[] = {
     {"MonthCardAdvertisingCell", [] { return MonthCardAdvertisingCell::create(cardWithRewards(), true); }},
     {"MonthCardSaleActView", [] { return MonthCardAdvertisingCell::create(cardWithRewards(), false); }},
 };
-const EnterView<MonthCardBuyView> s_card("MonthCardBuyView", [] { return MonthCardBuyView::create(cardWithRewards(), false, nullptr); });
-const EnterView<GoldExchangeMonthCardCell> s_runningCard("GoldExchangeMonthCardCell", &runningCard);
-const EnterView<RechargeACTVCell> s_advertisement(
+const ViewEntry<MonthCardBuyView> s_card("MonthCardBuyView", [] { return MonthCardBuyView::create(cardWithRewards(), false, nullptr); });
+const ViewEntry<GoldExchangeMonthCardCell> s_runningCard("GoldExchangeMonthCardCell", &runningCard);
+const ViewEntry<RechargeACTVCell> s_advertisement(
     "RechargeACTVCell", [] { return advertisement(ofEvent()); }, dialog);
-const EnterView<RechargeACTVCell> s_advertisedCard(
+const ViewEntry<RechargeACTVCell> s_advertisedCard(
     "RechargeACTVCell.monthlyCard", [] { return advertisement(card()); }, dialog);
-const EnterView<ActivityBox> s_advertisingIcon("ActivityBox", &advertisingIcon);
-const EnterView<RechargePopupView> s_waysToPay("RechargePopupView", &waysToPay);
-const EnterView<ToolCell> s_chest("ToolCell", &chest, dialog);
+const ViewEntry<ActivityBox> s_advertisingIcon("ActivityBox", &advertisingIcon);
+const ViewEntry<RechargePopupView> s_waysToPay("RechargePopupView", &waysToPay);
+const ViewEntry<ToolCell> s_chest("ToolCell", &chest, dialog);
 }
 
 }

@@ -3,7 +3,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/request/troops.h"
 #include "Classes/view/popup/city/FunBuildView.h"
-#include "player/samples/EnterSample.h"
+#include "player/samples/SampleEntry.h"
 #include "player/samples/ViewPrecondition.h"
 
 // Starts jobs for the screens that show a running one.
@@ -32,7 +32,7 @@ void buildTraps(const Outcome& outcome) { request::buildTraps(fifty(107900, FUN_
 /// Heals only ten soldiers, so that wounded ones remain for the next time.
 void heal(const Outcome& outcome) { request::healWounded({{107000, 10}}, 0, request::Finish::InTime, outcome); }
 
-const EnterSample s_busyWall(
+const SampleEntry s_busyWall(
     "FunBuildViewBusy", [] { return FunBuildView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
 const ViewPrecondition s_preconditions[] = {

@@ -101,52 +101,52 @@ constexpr bool dialog = true;
 
 /// Adds a ring of buttons to the view table. It places itself on the map, so opening it needs no further step.
 template <class T>
-struct EnterRing : EnterWorldView<T> {
-    EnterRing(const char* name, std::function<Node*()> create) : EnterWorldView<T>(name, std::move(create), false, [](Node*) {}) {}
+struct RingEntry : WorldViewEntry<T> {
+    RingEntry(const char* name, std::function<Node*()> create) : WorldViewEntry<T>(name, std::move(create), false, [](Node*) {}) {}
 };
 
-const EnterRing<BlankTile> s_blank("BlankTile", [] { return BlankTile::create(freeTile()); });
-const EnterRing<PlayerTile> s_city("PlayerTile", [] { return PlayerTile::create(tileOfType(CityTile)); });
-const EnterRing<ResourceTile> s_field("ResourceTile", [] { return ResourceTile::create(tileOfType(ResourceFieldTile)); });
-const EnterRing<TerritoryTile> s_fortress("TerritoryTile", [] { return initialised(new TerritoryTile(freeTile())); });
-const EnterRing<TerritoryTowerTile> s_turret("TerritoryTowerTile", [] { return initialised(new TerritoryTowerTile(freeTile())); });
-const EnterRing<TerritoryResourceTile> s_mine("TerritoryResourceTile", [] { return initialised(new TerritoryResourceTile(freeTile())); });
-const EnterRing<ThroneTile> s_throne("ThroneTile", [] {
+const RingEntry<BlankTile> s_blank("BlankTile", [] { return BlankTile::create(freeTile()); });
+const RingEntry<PlayerTile> s_city("PlayerTile", [] { return PlayerTile::create(tileOfType(CityTile)); });
+const RingEntry<ResourceTile> s_field("ResourceTile", [] { return ResourceTile::create(tileOfType(ResourceFieldTile)); });
+const RingEntry<TerritoryTile> s_fortress("TerritoryTile", [] { return initialised(new TerritoryTile(freeTile())); });
+const RingEntry<TerritoryTowerTile> s_turret("TerritoryTowerTile", [] { return initialised(new TerritoryTowerTile(freeTile())); });
+const RingEntry<TerritoryResourceTile> s_mine("TerritoryResourceTile", [] { return initialised(new TerritoryResourceTile(freeTile())); });
+const RingEntry<ThroneTile> s_throne("ThroneTile", [] {
     world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Begun;
     return ThroneTile::create(freeTile());
 });
-const EnterRing<TrebuchetTile> s_trebuchet("TrebuchetTile", [] {
+const RingEntry<TrebuchetTile> s_trebuchet("TrebuchetTile", [] {
     world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Announced;
     return initialised(new TrebuchetTile(freeTile()));
 });
 
-const EnterWorldView<ScoutInfo> s_scouting(
+const WorldViewEntry<ScoutInfo> s_scouting(
     "ScoutInfo", [] { return ScoutInfo::create(cityToScout()); }, false, &showOnMap);
-const EnterWorldView<AddFavorite> s_favourite(
+const WorldViewEntry<AddFavorite> s_favourite(
     "AddFavorite", [] { return AddFavorite::create(freePlace(), "", FavoriteSpecial, false); }, false, &showOnMap);
-const EnterWorldView<WildMonsterPopUp> s_monster(
+const WorldViewEntry<WildMonsterPopUp> s_monster(
     "WildMonsterPopUp", [] { return WildMonsterPopUp::create(tileOfType(FieldMonsterTile)); }, dialog);
-const EnterWorldView<ResourceTileInfoPopUpView> s_gatherers("ResourceTileInfoPopUpView", &fieldWithGatherers, dialog);
-const EnterWorldView<BattleView> s_gathering("BattleView", &gathering);
+const WorldViewEntry<ResourceTileInfoPopUpView> s_gatherers("ResourceTileInfoPopUpView", &fieldWithGatherers, dialog);
+const WorldViewEntry<BattleView> s_gathering("BattleView", &gathering);
 
-const EnterWorldView<MoveCityPopUpView> s_move(
+const WorldViewEntry<MoveCityPopUpView> s_move(
     "MoveCityPopUpView", [] { return MoveCityPopUpView::create(freePlace()); }, dialog);
-const EnterWorldView<CrossServerMoveCityPopUpView> s_moveAcross(
+const WorldViewEntry<CrossServerMoveCityPopUpView> s_moveAcross(
     "CrossServerMoveCityPopUpView", [] { return CrossServerMoveCityPopUpView::create(freePlace()); }, dialog);
-const EnterWorldView<AllianceAreaPopupView> s_newFortress(
+const WorldViewEntry<AllianceAreaPopupView> s_newFortress(
     "AllianceAreaPopupView", [] { return AllianceAreaPopupView::create("", freePlace()); }, dialog);
-const EnterWorldView<ZDAddTowerPopup> s_newTurret(
+const WorldViewEntry<ZDAddTowerPopup> s_newTurret(
     "ZDAddTowerPopup", [] { return ZDAddTowerPopup::create("", freePlace()); }, dialog);
-const EnterWorldView<SuperMinePopupView> s_newMine(
+const WorldViewEntry<SuperMinePopupView> s_newMine(
     "SuperMinePopupView", [] { return SuperMinePopupView::create(1, freePlace()); }, dialog);
 
-const EnterView<TerritoryTowerTipsView> s_turretTips(
+const ViewEntry<TerritoryTowerTipsView> s_turretTips(
     "TerritoryTowerTipsView", [] { return TerritoryTowerTipsView::create(allianceSite(0), true); }, dialog);
-const EnterView<TerritoryResourceInfoView> s_mineInfo(
+const ViewEntry<TerritoryResourceInfoView> s_mineInfo(
     "TerritoryResourceInfoView", [] { return TerritoryResourceInfoView::create(allianceSite(0)); }, dialog);
-const EnterView<TerritoryResourceDetailView> s_mineDetail(
+const ViewEntry<TerritoryResourceDetailView> s_mineDetail(
     "TerritoryResourceDetailView", [] { return TerritoryResourceDetailView::create(allianceSite(6)); }, dialog);
-const EnterView<WorldBannerRankView> s_banners("WorldBannerRankView", &bannersOfKings);
+const ViewEntry<WorldBannerRankView> s_banners("WorldBannerRankView", &bannersOfKings);
 }
 
 }

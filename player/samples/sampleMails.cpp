@@ -15,7 +15,7 @@
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 #include "Classes/view/popup/mail/writing/MailGiftView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
-#include "player/samples/EnterSample.h"
+#include "player/samples/SampleEntry.h"
 #include "player/samples/sampleReports.h"
 
 namespace game {
@@ -123,7 +123,7 @@ MailInfo* talkOf(int type) {
     return mail;
 }
 
-const EnterSample s_readers[] = {
+const SampleEntry s_readers[] = {
     {"MailReadPopUpView", [] { return MailReadPopUpView::create(notice(MailInfo::Studio)); }},
     {"MailReadPopUpView.guide", [] { return MailReadPopUpView::create(notice(MailInfo::Announcement)); }},
     {"MailReadPopUpView.invitation",

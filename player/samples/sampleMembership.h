@@ -1,6 +1,6 @@
 #pragma once
 
-#include "player/samples/EnterSample.h"
+#include "player/samples/SampleEntry.h"
 #include "player/samples/ViewPrecondition.h"
 
 /// Helpers for entries of the view table that show data only to members of an alliance.
@@ -17,8 +17,8 @@ bool meetAlly();
 int allysTile();
 
 /// Adds an entry to the view table for a view that needs membership in an alliance.
-struct EnterForMember : EnterSample, ViewPrecondition {
-    EnterForMember(const char* name, std::function<Node*()> create, bool dialog = false)
-        : EnterSample(name, std::move(create), dialog), ViewPrecondition(name, join) {}
+struct MemberSampleEntry : SampleEntry, ViewPrecondition {
+    MemberSampleEntry(const char* name, std::function<Node*()> create, bool dialog = false)
+        : SampleEntry(name, std::move(create), dialog), ViewPrecondition(name, join) {}
 };
 }

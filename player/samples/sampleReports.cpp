@@ -16,7 +16,7 @@
 #include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
 #include "Classes/view/popup/mail/reports/scout/DetectCells.h"
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
-#include "player/samples/EnterSample.h"
+#include "player/samples/SampleEntry.h"
 
 namespace game {
 
@@ -215,7 +215,7 @@ MailInfo* battleWithGuards() {
     return mail;
 }
 
-const EnterSample s_reports[] = {
+const SampleEntry s_reports[] = {
     {"MailContentView", [] { return MailContentView::create(battle()); }},
     {"MailContentView.defeat", [] { return MailContentView::create(plunderedCity()); }},
     {"MailContentView.scouting", [] { return MailContentView::create(scouting()); }},

@@ -41,7 +41,7 @@ TEST_F(ScreenTrial, FindsPlantedFaults) {
         lang("999999999");
         return view;
     };
-    const EnterView<Node> planted("Planted", withFaults);
+    const ViewEntry<Node> planted("Planted", withFaults);
     const std::string faults = faultsOf(*ViewTable::find("Planted"));
     for (const char* fault : {"missing picture never_painted.png", "missing text 999999999", "left in: {0} soldiers",
                               "left in: client.back", "leaves behind: engine::Dictionary", "stays after closing: engine::Layer"})

@@ -307,10 +307,10 @@ TEST(HouseRules, GameChecksOnlyForViewsThatItRegisters) {
     for (const auto& [name, count] : quotedBehind(asking, " is(\"", "\"")) asked[name] += count;
     ASSERT_GT(asked.size(), 3u);
     for (const auto& [name, count] : asked) {
-        const auto enters = [entry = "EnterView<" + name + ">"](const auto& source) {
+        const auto registers = [entry = "ViewEntry<" + name + ">"](const auto& source) {
             return source.second.find(entry) != std::string::npos;
         };
-        EXPECT_TRUE(std::any_of(sources.begin(), sources.end(), enters)) << name;
+        EXPECT_TRUE(std::any_of(sources.begin(), sources.end(), registers)) << name;
     }
 }
 

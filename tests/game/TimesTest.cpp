@@ -11,7 +11,7 @@
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "engine/run/Clock.h"
-#include "player/samples/EnterSample.h"
+#include "player/samples/SampleEntry.h"
 #include "player/samples/ViewPrecondition.h"
 #include "player/samples/sampleMembership.h"
 #include "server/Constants.h"
@@ -37,10 +37,10 @@ int nearestMonster() {
 }
 
 // Additional entries of the view table, for screens that the game opens only for a target on the map
-const EnterWorldView<BattleView> hunt("Hunt", [] { return marchTo(nearestMonster(), MethodBattle); });
+const WorldViewEntry<BattleView> hunt("Hunt", [] { return marchTo(nearestMonster(), MethodBattle); });
 constexpr int cityByTheBlackLand = 552 + 1181 * WorldController::mapWidth, beyondTheBlackLand = 550 + 818 * WorldController::mapWidth;
-const EnterWorldView<BattleView> farAway("MarchThroughTheBlackLand", [] { return marchTo(beyondTheBlackLand, MethodBattle); });
-const EnterSample trade("Trade", [] { return AllianceResourceTradeView::create(TradePartner{"", "", sampleMembership::allysTile(), 6}); });
+const WorldViewEntry<BattleView> farAway("MarchThroughTheBlackLand", [] { return marchTo(beyondTheBlackLand, MethodBattle); });
+const SampleEntry trade("Trade", [] { return AllianceResourceTradeView::create(TradePartner{"", "", sampleMembership::allysTile(), 6}); });
 const ViewPrecondition withAlly("Trade", sampleMembership::meetAlly);
 
 class Times : public FaultTrial, public testing::WithParamInterface<SentRequest> {

@@ -77,7 +77,7 @@ TEST_F(Commands, IgnoreRepliesToOthers) {
 
 std::vector<std::string> s_pushed;
 void hear(Dictionary* push) { s_pushed.push_back(push->stringForKey("cmd")); }
-EnterPush s_entries[] = {{"push.pay", hear}, {"init", hear}, {"push.test", hear}, {"push.territory.turret.update", hear}};
+PushEntry s_entries[] = {{"push.pay", hear}, {"init", hear}, {"push.test", hear}, {"push.territory.turret.update", hear}};
 
 TEST_F(Commands, PushesAreIgnoredUntilTheGameIsReady) {
     GlobalData::purgeData();

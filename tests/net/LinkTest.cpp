@@ -26,8 +26,8 @@ namespace {
 // The replies that the game has handled, in order.
 std::vector<std::string> s_handled;
 
-EnterReply<DseInit> s_init([](const DseInit& state) { s_handled.push_back("state of " + state.name()); });
-EnterReply<DseGetUserInfo> s_profile([](const DseGetUserInfo& reply, int index) {
+ReplyEntry<DseInit> s_init([](const DseInit& state) { s_handled.push_back("state of " + state.name()); });
+ReplyEntry<DseGetUserInfo> s_profile([](const DseGetUserInfo& reply, int index) {
     s_handled.push_back("profile of " + reply.name());
     if (reply.name() == "refused") return NetManager::getInstance()->refuse(index, nullptr);
     NetManager::getInstance()->executeCallbackFunc(index, reply.name().empty() ? nullptr : String::create(reply.name()));

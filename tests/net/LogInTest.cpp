@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 std::vector<DseInit> s_states;
-EnterReply<DseInit> s_entry([](const DseInit& state) { s_states.push_back(state); });
+ReplyEntry<DseInit> s_entry([](const DseInit& state) { s_states.push_back(state); });
 
 class Dialogs : public ConnectionDialogs {
 public:

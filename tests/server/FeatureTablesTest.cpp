@@ -39,7 +39,7 @@ const server::OnTick s_ending(endWager);
 
 std::vector<std::string> s_heard;
 void hear(Dictionary* push) { s_heard.push_back(push->stringForKey("cmd") + push->dictForKey("params")->stringForKey("gold")); }
-const EnterPush s_pushes[] = {{"test.placed", hear}, {"test.won", hear}};
+const PushEntry s_pushes[] = {{"test.placed", hear}, {"test.won", hear}};
 
 class FeatureTables : public GameStage {
 protected:

@@ -35,8 +35,8 @@ void takeSwitches(Dictionary* state) {
     ChatServiceLumo::enableNativeMail = CCCommonUtils::castDict(config->objectForKey("function_on2"))->intForKey("k6") != 0;
 }
 
-const EnterInitStep s_database(14, [](Dictionary*) { ChatServiceLumo::initDabatase(); });
-const EnterInitStep s_switches(19, &takeSwitches);
+const InitStepEntry s_database(14, [](Dictionary*) { ChatServiceLumo::initDabatase(); });
+const InitStepEntry s_switches(19, &takeSwitches);
 }
 
 ChatServiceMessageListener::~ChatServiceMessageListener() {

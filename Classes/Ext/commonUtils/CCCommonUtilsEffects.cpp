@@ -53,10 +53,10 @@ int prayAmount(int FunBuildInfo::*para) {
     return wholeNumber((bonus + 100) / 100.0 * (building->*para));
 }
 
-const EnterInitStep s_steps[] = {
-    {3, &CCCommonUtils::initEffect, EnterInitStep::Model},
-    {6, &CCCommonUtils::initEffectState, EnterInitStep::Model},
-    {7, &CCCommonUtils::initStatus, EnterInitStep::Model},
+const InitStepEntry s_steps[] = {
+    {3, &CCCommonUtils::initEffect, InitStepEntry::Model},
+    {6, &CCCommonUtils::initEffectState, InitStepEntry::Model},
+    {7, &CCCommonUtils::initStatus, InitStepEntry::Model},
 };
 }
 

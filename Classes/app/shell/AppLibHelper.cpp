@@ -21,7 +21,7 @@ void reportCityLevel(Dictionary*) {
     AppLibHelper::fbEventMainBuildingLevel(level);
     AppLibHelper::updatePlatformScore(level);
 }
-const EnterInitStep s_step(26, &reportCityLevel);
+const InitStepEntry s_step(26, &reportCityLevel);
 }
 
 void AppLibHelper::sendPayLog(const std::string& amount, const std::string& itemId) {

@@ -11,7 +11,7 @@
 
 namespace game {
 
-static EnterPush s_entry("push.chat.room.msg", &ChatRoomMsgPush::handleResponse);
+static PushEntry s_entry("push.chat.room.msg", &ChatRoomMsgPush::handleResponse);
 
 namespace {
 bool areRoomsNative() { return ChatServiceLumo::enableNativeMail && mailbox()->getChatRoomEnable(); }

@@ -23,7 +23,7 @@ constexpr int versionsInRound = 1000000;
 constexpr int accepted = 1;
 
 /// Uploaded portraits are off, unless a developer turns them on with the setting "ownPictures".
-const EnterInitStep s_switch(43,
+const InitStepEntry s_switch(43,
                              [](Dictionary*) { UploadImageController::shared()->setUploadImageFlag(Settings::get("ownPictures") == "1"); });
 }
 

@@ -62,7 +62,7 @@ void takeConstants(Dictionary* state) {
     }
     if (const Dictionary* refresh = config->dictForKey("alliance_tips_refreshtime")) manager->setAllianceRefresh(refresh->intForKey("k1"));
 }
-const EnterInitStep s_constants(19, &takeConstants);
+const InitStepEntry s_constants(19, &takeConstants);
 }
 
 AllianceManager* AllianceManager::getInstance() {

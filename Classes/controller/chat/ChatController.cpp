@@ -52,8 +52,8 @@ void takeSettings(Dictionary* state) {
     if (Array* blocked = state->arrayForKey("chatShield")) data()->chatShieldInfo.parse(blocked);
 }
 
-const EnterInitStep s_settings(19, &takeSettings);
-const EnterInitStep s_lines(19, [](Dictionary*) { chat()->startAnew(); });
+const InitStepEntry s_settings(19, &takeSettings);
+const InitStepEntry s_lines(19, [](Dictionary*) { chat()->startAnew(); });
 }
 
 ChatController* ChatController::getInstance() {

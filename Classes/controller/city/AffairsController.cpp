@@ -32,7 +32,7 @@ void takeAffairs(Dictionary* state) {
     affairs->setRefreshTime(values->longForKey("time"), AffairsController::AlliancePanel);
 }
 
-const EnterInitStep s_affairs(20, &takeAffairs);
+const InitStepEntry s_affairs(20, &takeAffairs);
 }
 
 AffairsController::AffairsController() = default;

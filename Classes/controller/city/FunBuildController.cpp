@@ -47,12 +47,12 @@ void takeConstants(Dictionary* state) {
     buildings()->checkFreeTime(false);
 }
 
-const EnterInitStep s_plots(14, [](Dictionary* state) {
+const InitStepEntry s_plots(14, [](Dictionary* state) {
     const Dictionary* user = state->dictForKey("user");
     if (user && user->arrayForKey("openedPos")) buildings()->initOpenTile(user->arrayForKey("openedPos"));
 });
-const EnterInitStep s_constants(19, &takeConstants);
-const EnterInitStep s_buildings(24, [](Dictionary* state) { buildings()->retDataFromServer(state); });
+const InitStepEntry s_constants(19, &takeConstants);
+const InitStepEntry s_buildings(24, [](Dictionary* state) { buildings()->retDataFromServer(state); });
 
 int typeOf(int buildingId) { return buildingId / 1000; }
 int plotOf(int buildingId) { return buildingId % 1000; }

@@ -16,7 +16,7 @@ namespace {
 QueueController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&QueueController::purgeData);
 
-const EnterInitStep s_queues(23, [](Dictionary* state) {
+const InitStepEntry s_queues(23, [](Dictionary* state) {
     queues()->initQueueData(state);
     queues()->initLoginFinishQueues(state);
 });

@@ -21,13 +21,13 @@ namespace {
 Ref<ActivityController> s_instance;
 const PurgeAtLogOut s_purge(&ActivityController::purgeData);
 
-const EnterInitStep s_conditions(19, [](Dictionary* state) {
+const InitStepEntry s_conditions(19, [](Dictionary* state) {
     const Dictionary* values = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("wb_condition");
     if (values) events()->wbCondition = {values->intForKey("k1"), values->intForKey("k2"), values->intForKey("k3")};
 });
-const EnterInitStep s_scoreEvent(22, [](Dictionary* state) { events()->updateCurrentEvent(state->dictForKey("scoreAct")); });
-const EnterInitStep s_worldEvents(44, [](Dictionary*) { (new WorldActivityGetCommand)->sendAndRelease(); });
-const EnterInitStep s_firstDays(47, [](Dictionary* state) {
+const InitStepEntry s_scoreEvent(22, [](Dictionary* state) { events()->updateCurrentEvent(state->dictForKey("scoreAct")); });
+const InitStepEntry s_worldEvents(44, [](Dictionary*) { (new WorldActivityGetCommand)->sendAndRelease(); });
+const InitStepEntry s_firstDays(47, [](Dictionary* state) {
     if (const Dictionary* goals = state->dictForKey("threeday")) events()->UpdateLastWishesData(goals);
     post("msg_activity_lastwishes_update");
 });

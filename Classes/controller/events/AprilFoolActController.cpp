@@ -13,7 +13,7 @@ namespace game {
 namespace {
 const PurgeAtLogOut s_purge([] { AprilFoolActController::shared()->purge(); });
 
-const EnterInitStep s_logIn(19, [](Dictionary* state) {
+const InitStepEntry s_logIn(19, [](Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
     AprilFoolActController::shared()->purge();
     AprilFoolActController::shared()->setIsAprilFoolActOpen(config->intForKey("activityOn"));

@@ -21,7 +21,7 @@ const PurgeAtLogOut s_purge(&ChristmasActController::purgeData);
 struct ChristmasPush {
     static void handleResponse(Dictionary* push) { christmas()->pushSocksMsg(CCCommonUtils::castDict(push->objectForKey("params"))); }
 };
-const EnterPush s_push("push.sock.new", &ChristmasPush::handleResponse);
+const PushEntry s_push("push.sock.new", &ChristmasPush::handleResponse);
 
 int secondsOf(const Dictionary* data, const char* key) { return std::max(0, worldSeconds(data->longForKey(key) / 1000)); }
 }

@@ -23,7 +23,7 @@ constexpr const char *savedInfoKey = "lottery.reward.info", *shownKey = "lottery
 LotteryController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&LotteryController::purge);
 
-const EnterInitStep s_logIn(19, [](Dictionary* state) {
+const InitStepEntry s_logIn(19, [](Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
     const Dictionary* switches = CCCommonUtils::castDict(config->objectForKey("function_on"));
     LotteryController* lottery = LotteryController::shared();

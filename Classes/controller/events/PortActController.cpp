@@ -30,7 +30,7 @@ constexpr int mostSteps = 99, flightLevel = 4;
 PortActController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&PortActController::purgeData);
 
-const EnterInitStep s_logIn(19, [](Dictionary* state) {
+const InitStepEntry s_logIn(19, [](Dictionary* state) {
     const auto part = [](const Dictionary* whole, const char* key) { return CCCommonUtils::castDict(whole->objectForKey(key)); };
     const Dictionary* config = part(state, "dataConfig");
     port()->parseTimeDiv(part(config, "online_reward"));

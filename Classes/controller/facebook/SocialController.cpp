@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-const EnterInitStep s_mine(22, [](Dictionary* state) { SocialController::getInstance()->parse(state->dictForKey("mine")); });
+const InitStepEntry s_mine(22, [](Dictionary* state) { SocialController::getInstance()->parse(state->dictForKey("mine")); });
 }
 
 FBFriendInfo* FBFriendInfo::create() { return initialised(new FBFriendInfo); }

@@ -27,7 +27,7 @@ const PurgeAtLogOut s_purge([] {
     s_instance = nullptr;
 });
 
-const EnterInitStep s_headPics(46, [](Dictionary* state) {
+const InitStepEntry s_headPics(46, [](Dictionary* state) {
     const Array* ids = state->arrayForKey("headpic");
     for (unsigned i = 0; ids && i < ids->count(); ++i) generals()->addHeadPicId(ids->intAt(i));
 });

@@ -27,7 +27,7 @@ constexpr int speedUpEvent = 4;
 ScienceController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&ScienceController::purgeData);
 
-const EnterInitStep s_catalogue(36, [](Dictionary* state) {
+const InitStepEntry s_catalogue(36, [](Dictionary* state) {
     ScienceInfo& science = data()->scienceInfo;
     science.initSelf();
     science.initScienceState(state->arrayForKey("science"));
@@ -35,7 +35,7 @@ const EnterInitStep s_catalogue(36, [](Dictionary* state) {
 });
 
 // Requests the research levels separately, because the dictionary with the log-in state does not contain them.
-const EnterInitStep s_levels(44, [](Dictionary*) {
+const InitStepEntry s_levels(44, [](Dictionary*) {
     if (!data()->scienceInfo.isStateKnown) request::researchStates();
 });
 

@@ -17,7 +17,7 @@ const PurgeAtLogOut s_purge([] {
     s_instance = nullptr;
 });
 
-const EnterInitStep s_levels(37, [](Dictionary* state) {
+const InitStepEntry s_levels(37, [](Dictionary* state) {
     if (state->has("talent")) TalentController::getInstance()->initController(state);
 });
 }

@@ -16,12 +16,12 @@ namespace game {
 namespace {
 Ref<MailController> s_instance;
 const PurgeAtLogOut s_purge(&MailController::purgeData);
-const EnterInitStep s_rooms(19, [](Dictionary* state) {
+const InitStepEntry s_rooms(19, [](Dictionary* state) {
     const Dictionary* switches = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("function_on3");
     if (switches && switches->has("k5")) mailbox()->setChatRoomEnable(true);
 });
 
-const EnterInitStep s_renewal(48, [](Dictionary*) { mailbox()->renewMails(); });
+const InitStepEntry s_renewal(48, [](Dictionary*) { mailbox()->renewMails(); });
 
 MailInfo* createRecord(int type) {
     switch (type) {

@@ -22,7 +22,7 @@ namespace game {
 namespace {
 Ref<GCMRewardController> s_instance;
 const PurgeAtLogOut s_purge(&GCMRewardController::purgeData);
-const EnterInitStep s_step(38, [](Dictionary* state) { GCMRewardController::getInstance()->initGCMRewardData(state); });
+const InitStepEntry s_step(38, [](Dictionary* state) { GCMRewardController::getInstance()->initGCMRewardData(state); });
 
 /// Names and types of the resources and currencies among the rewards, in the order in which `retReward` applies them.
 const std::vector<std::pair<std::string, int>> kinds = {{"money", REWARD_SILVER}, {"wood", REWARD_WOOD},      {"food", REWARD_FOOD},

@@ -43,8 +43,8 @@ Ref<GuideController> s_instance;
 const PurgeAtLogOut s_purge([] {
     if (s_instance) s_instance->purgeData();
 });
-const EnterInitStep s_step(0, [](Dictionary* state) { guide()->takeSavedStep(state->stringForKey("guideStep")); });
-const EnterInitStep s_lastStep(48, [](Dictionary*) { guide()->resume(); });
+const InitStepEntry s_step(0, [](Dictionary* state) { guide()->takeSavedStep(state->stringForKey("guideStep")); });
+const InitStepEntry s_lastStep(48, [](Dictionary*) { guide()->resume(); });
 
 bool isPopupOpen() { return popups()->getCurrViewCount() > 0; }
 

@@ -34,7 +34,7 @@ Ref<QuestController> s_instance;
 const PurgeAtLogOut s_purge(&QuestController::purgeData);
 
 void takeQuests(Dictionary* state) { quests()->initQuest(state->arrayForKey("task")); }
-const EnterInitStep s_step(39, &takeQuests);
+const InitStepEntry s_step(39, &takeQuests);
 
 constexpr size_t listedSideQuests = 3;
 /// Seconds after which a request for a reward no longer blocks others, even without an answer.

@@ -47,7 +47,7 @@ std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->
 void setAway(bool isAway) { data()->isInOuterActivity = data()->isPaying = isAway; }
 
 const PurgeAtLogOut s_purge([] { payments()->endLogIn(); });
-const EnterInitStep s_player(33, [](Dictionary*) { payments()->beginLogIn(); });
+const InitStepEntry s_player(33, [](Dictionary*) { payments()->beginLogIn(); });
 }
 
 PayController* PayController::getInstance() {

@@ -15,11 +15,11 @@ namespace {
 ToolController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&ToolController::purgeData);
 
-const EnterInitStep s_shop(19, [](Dictionary* state) {
+const InitStepEntry s_shop(19, [](Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
     if (const Dictionary* shop = config->dictForKey("shop")) items()->buyCountLimit = shop->intForKey("k1");
 });
-const EnterInitStep s_items(35, [](Dictionary* state) {
+const InitStepEntry s_items(35, [](Dictionary* state) {
     if (state->has("items")) items()->initToolData(state);
     if (state->has("store")) items()->initToolReward(state);
     if (Dictionary* merchant = state->dictForKey("businessMan")) items()->initMerchanteInfo(merchant);

@@ -28,12 +28,12 @@ enum GeneralStatus { Idle, Defending, Marching };
 TroopsController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&TroopsController::purgeData);
 
-const EnterInitStep s_marchSlots(19, [](Dictionary* state) {
+const InitStepEntry s_marchSlots(19, [](Dictionary* state) {
     const Dictionary* march = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("march");
     troops()->maxHeroCount = march && march->has("k1") ? march->intForKey("k1") : 1;
 });
 
-const EnterInitStep s_wall(21, [](Dictionary* state) {
+const InitStepEntry s_wall(21, [](Dictionary* state) {
     const Dictionary* wall = CCCommonUtils::castDict(state->objectForKey("wall"));
     take(wall, "autoType", troops()->autoType);
     if (wall->has("defense")) troops()->initDefenceData(wall->dictForKey("defense"));

@@ -12,7 +12,7 @@ namespace {
 Ref<EnemyInfoController> s_instance;
 const PurgeAtLogOut s_purge(&EnemyInfoController::purgeData);
 
-const EnterInitStep s_state(18, [](Dictionary* state) {
+const InitStepEntry s_state(18, [](Dictionary* state) {
     EnemyInfoController* controller = watchtower();
     controller->enemies.clear();
     const Dictionary* world = state->dictForKey("world");

@@ -58,15 +58,15 @@ void takeConstants(Dictionary* state) {
     world()->territoryValue = CCCommonUtils::castDict(config->objectForKey("alliance_territory"))->intForKey("k3");
 }
 
-const EnterInitStep s_world(8, &takeWorld);
-const EnterInitStep s_lord(10, [](Dictionary* state) {
+const InitStepEntry s_world(8, &takeWorld);
+const InitStepEntry s_lord(10, [](Dictionary* state) {
     if (const Dictionary* lord = state->dictForKey("lord")) world()->monsterLevel = lord->intForKey("pveLevel");
 });
-const EnterInitStep s_constants(19, &takeConstants);
-const EnterInitStep s_rebuilt(48, [](Dictionary*) {
+const InitStepEntry s_constants(19, &takeConstants);
+const InitStepEntry s_rebuilt(48, [](Dictionary*) {
     if (world()->cityPoint.x >= 0) CityCrashView::leadTo(WorldController::getIndexByPoint(world()->cityPoint));
 });
-const EnterInitStep s_kingdoms(44, [](Dictionary*) {
+const InitStepEntry s_kingdoms(44, [](Dictionary*) {
     if (CCCommonUtils::isServerCrossOpen()) WorldController::getServerList();
 });
 

@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-const EnterPush s_entries[] = {
+const PushEntry s_entries[] = {
     {"init", &PushInit::handleResponse},
     {"init.error", &PushInitError::handleResponse},
     {"push.user.off", &PushUserOff::handleResponse},

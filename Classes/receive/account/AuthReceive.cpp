@@ -9,7 +9,7 @@
 
 namespace game {
 
-static EnterReply<DseAuthState> s_entry(&AuthReceive::handleResponse);
+static ReplyEntry<DseAuthState> s_entry(&AuthReceive::handleResponse);
 
 void AuthReceive::handleResponse(const DseAuthState& reply) {
     if (reply.pass())

@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-const EnterInitStep::Order Model = EnterInitStep::Model;
+const InitStepEntry::Order Model = InitStepEntry::Model;
 constexpr int valuesInSet = 12;
 
 /// Returns a value of a set; "" if the server has not sent it.
@@ -202,7 +202,7 @@ void takeGeneralConstants(const Dictionary* config, GlobalData* data) {
     data->tavernConfig.parse(CCCommonUtils::castDict(config->objectForKey("tavern_base")));
 }
 
-const EnterInitStep s_config(19, &CCCommonUtils::initConfigData, Model);
+const InitStepEntry s_config(19, &CCCommonUtils::initConfigData, Model);
 }
 
 void CCCommonUtils::initConfigData(Dictionary* state) {

@@ -7,7 +7,7 @@ class DseInit;
 
 namespace game {
 
-/// Applies the player's state from the server in 49 steps, one per frame, so that no frame stalls; see EnterInitStep.
+/// Applies the player's state from the server in 49 steps, one per frame, so that no frame stalls; see InitStepEntry.
 class InitDataParse : public Object {
 public:
     /// Converts the server's message to the dictionary that the steps read.

@@ -34,7 +34,7 @@
 namespace game {
 
 namespace {
-constexpr auto Model = EnterInitStep::Model;
+constexpr auto Model = InitStepEntry::Model;
 
 template <class Work>
 void forEach(Array* list, Work work) {
@@ -161,7 +161,7 @@ void initTestSwitches(Dictionary* state) {
             [](Dictionary* entry) { data()->testSwitches[entry->stringForKey("name")] = entry->intForKey("stat"); });
 }
 
-const EnterInitStep s_steps[] = {
+const InitStepEntry s_steps[] = {
     {2, &initTime, Model},
     {4, &initTranslation, Model},
     {5,

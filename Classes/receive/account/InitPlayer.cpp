@@ -90,10 +90,10 @@ void tellOfLostAnswers(const std::string& knownName, const std::string& knownPic
 
 void initEnemyInfo(Dictionary* state) { take(section(state, "world"), "srcServerPointId", data()->playerInfo.srcServerPointId); }
 
-const EnterInitStep s_world(8, &CCCommonUtils::initWorld, EnterInitStep::Model);
-const EnterInitStep s_lord(10, &CCCommonUtils::initLord, EnterInitStep::Model);
-const EnterInitStep s_player(14, &CCCommonUtils::initPlayerInfo, EnterInitStep::Model);
-const EnterInitStep s_enemy(18, &initEnemyInfo, EnterInitStep::Model);
+const InitStepEntry s_world(8, &CCCommonUtils::initWorld, InitStepEntry::Model);
+const InitStepEntry s_lord(10, &CCCommonUtils::initLord, InitStepEntry::Model);
+const InitStepEntry s_player(14, &CCCommonUtils::initPlayerInfo, InitStepEntry::Model);
+const InitStepEntry s_enemy(18, &initEnemyInfo, InitStepEntry::Model);
 }
 
 void CCCommonUtils::initWorld(Dictionary* state) {

@@ -10,7 +10,7 @@
 
 namespace game {
 
-static EnterReply<DseInit> s_entry(&InitReceive::handleResponse);
+static ReplyEntry<DseInit> s_entry(&InitReceive::handleResponse);
 
 void InitReceive::handleResponse(const DseInit& reply) {
     ReceiveUtil::parseMailUnReadCount(reply.unreadmail(), true);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-static EnterReply<DseLoad> s_entry(&LoadReceive::handleResponse);
+static ReplyEntry<DseLoad> s_entry(&LoadReceive::handleResponse);
 
 void LoadReceive::handleResponse(const DseLoad&, int) {}
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-static EnterReply<DseLogout> s_entry(&LogoutReceive::handleResponse);
+static ReplyEntry<DseLogout> s_entry(&LogoutReceive::handleResponse);
 
 void LogoutReceive::handleResponse(const DseLogout&, int) { logOut(); }
 

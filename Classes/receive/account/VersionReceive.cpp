@@ -10,7 +10,7 @@
 
 namespace game {
 
-static EnterReply<DseVersion> s_entry(&VersionReceive::handleResponse);
+static ReplyEntry<DseVersion> s_entry(&VersionReceive::handleResponse);
 
 void VersionReceive::handleResponse(const DseVersion& reply) {
     data()->updateDownloadUrl = reply.downloadurl();

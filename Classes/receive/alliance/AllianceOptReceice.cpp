@@ -23,7 +23,7 @@
 
 namespace game {
 
-static EnterReply<DseAllianceOpt> s_entry(&AllianceOptReceice::handleResponse);
+static ReplyEntry<DseAllianceOpt> s_entry(&AllianceOptReceice::handleResponse);
 
 namespace {
 using Reply = DseAllianceOpt;

@@ -11,7 +11,7 @@
 
 namespace game {
 
-static EnterReply<DseAlliancePush> s_entry(&AlliancePushReceive::handleResponse);
+static ReplyEntry<DseAlliancePush> s_entry(&AlliancePushReceive::handleResponse);
 
 namespace {
 enum Event { Joined = 1, SentAway = 2, Dissolved = 3, Changed = 4, HasNews = 5, HelpAsked = 11, HelpGiven = 12, NewLeader = 21 };

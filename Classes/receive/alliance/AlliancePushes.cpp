@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleResponse},
+const PushEntry s_entries[] = {{"push.al.join", &AllianceJoinPush::handleResponse},
                                {"push.al.leave", &AllianceLeavelPush::handleResponse},
                                {"push.al.dismiss", &AllianceDismissPush::handleResponse},
                                {"push.al.leader.trans", &PushAllianceLeaderTrans::handleResponse},

@@ -9,8 +9,8 @@
 
 namespace game {
 
-static EnterPush s_line("push.chat", &ChatPush::handleResponse);
-static EnterPush s_ban("push.chat.ban", &ChatBanPush::handleResponse);
+static PushEntry s_line("push.chat", &ChatPush::handleResponse);
+static PushEntry s_ban("push.chat.ban", &ChatBanPush::handleResponse);
 
 void ChatPush::handleResponse(Dictionary* push) {
     Dictionary* line = push->dictForKey("params");

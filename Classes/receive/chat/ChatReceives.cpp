@@ -13,9 +13,9 @@
 
 namespace game {
 
-static EnterReply<DsePushChat> s_lines(&ChatReceive::handleResponse);
-static EnterReply<DseChatRecord> s_older(&ChatRecordReceive::handleResponse);
-static EnterReply<DseBanUserChat> s_blocked(&ChatBanReceive::handleResponse);
+static ReplyEntry<DsePushChat> s_lines(&ChatReceive::handleResponse);
+static ReplyEntry<DseChatRecord> s_older(&ChatRecordReceive::handleResponse);
+static ReplyEntry<DseBanUserChat> s_blocked(&ChatBanReceive::handleResponse);
 
 void ChatReceive::handleResponse(const DsePushChat& push) {
     for (const ExChatInfo& line : push.infos()) {

@@ -9,7 +9,7 @@
 namespace game {
 
 static constexpr int granted = 1;
-static EnterReply<DseGMMail> s_entry(&GMMailReceive::handleGMMailResponse, GrantedBy{granted});
+static ReplyEntry<DseGMMail> s_entry(&GMMailReceive::handleGMMailResponse, GrantedBy{granted});
 
 namespace {
 void parseQuestion(const GMMailDialog& dialog, Dictionary* row) {

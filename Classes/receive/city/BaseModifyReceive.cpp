@@ -21,7 +21,7 @@
 
 namespace game {
 
-static EnterReply<DseBaseModify> s_entry(&BaseModifyReceive::handleResponse);
+static ReplyEntry<DseBaseModify> s_entry(&BaseModifyReceive::handleResponse);
 
 namespace {
 
@@ -111,20 +111,20 @@ void buildCancelQueue(const DseBaseModify& reply) {
         queues()->endCancelQueue(rowOf({{"queue", queue}, {"resource", resourcesOf(reply)}}));
 }
 
-const EnterCityAnswer s_building({op::city::Build, op::city::BuildAtOnce, op::city::Upgrade, op::city::UpgradeAtOnce, op::city::Demolish},
+const CityAnswerEntry s_building({op::city::Build, op::city::BuildAtOnce, op::city::Upgrade, op::city::UpgradeAtOnce, op::city::Demolish},
                                  &buildOrUpgrade);
-const EnterCityAnswer s_moving({op::city::Move}, &buildMove);
-const EnterCityAnswer s_collecting({op::city::Collect}, &buildResourceCollect);
-const EnterCityAnswer s_boosting({op::city::Boost}, &buildProductSpeedUp);
+const CityAnswerEntry s_moving({op::city::Move}, &buildMove);
+const CityAnswerEntry s_collecting({op::city::Collect}, &buildResourceCollect);
+const CityAnswerEntry s_boosting({op::city::Boost}, &buildProductSpeedUp);
 // The answer to unlocking land does not name the land, so the callback of the request marks it as unlocked.
-const EnterCityAnswer s_land({op::city::OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply); });
-const EnterCityAnswer s_listing({op::city::ListBuildings}, &buildingGetBuildInfo);
-const EnterCityAnswer s_renting({op::city::RentQueue}, &buildingRentQueue);
-const EnterCityAnswer s_speeding({op::city::SpeedUpForFree, op::city::SpeedUpWithItem, op::city::SpeedUpWithGold}, &buildSpeedUp);
-const EnterCityAnswer s_cancelling({op::city::Cancel}, &buildCancelQueue);
+const CityAnswerEntry s_land({op::city::OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply); });
+const CityAnswerEntry s_listing({op::city::ListBuildings}, &buildingGetBuildInfo);
+const CityAnswerEntry s_renting({op::city::RentQueue}, &buildingRentQueue);
+const CityAnswerEntry s_speeding({op::city::SpeedUpForFree, op::city::SpeedUpWithItem, op::city::SpeedUpWithGold}, &buildSpeedUp);
+const CityAnswerEntry s_cancelling({op::city::Cancel}, &buildCancelQueue);
 }
 
-EnterCityAnswer::EnterCityAnswer(std::initializer_list<int> types, void (*handler)(const DseBaseModify&)) {
+CityAnswerEntry::CityAnswerEntry(std::initializer_list<int> types, void (*handler)(const DseBaseModify&)) {
     for (int type : types) handlers()[type] = handler;
 }
 

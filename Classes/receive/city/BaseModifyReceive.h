@@ -24,11 +24,11 @@ public:
 
 /// Registers a feature's handler for granted answers of these types. The feature's own file defines it:
 ///
-///     static EnterCityAnswer s_moving({op::city::Move}, &buildMove);
+///     static CityAnswerEntry s_moving({op::city::Move}, &buildMove);
 ///
 /// A refused request reaches no handler: its sender is informed through the callback. The player usually sees the reason.
-struct EnterCityAnswer {
-    EnterCityAnswer(std::initializer_list<int> types, void (*handler)(const DseBaseModify& reply));
+struct CityAnswerEntry {
+    CityAnswerEntry(std::initializer_list<int> types, void (*handler)(const DseBaseModify& reply));
 };
 
 }

@@ -44,7 +44,7 @@ void buildingDoPray(const DseBaseModify& reply) {
     post("deal_Pray_Buy", rowOf({{"hint", reply.pray().hit()}, {"resource", reply.pray().restype()}, {"num", reply.pray().num()}}));
 }
 
-const EnterCityAnswer s_answers[] = {{{op::city::ListWishes}, &buildingGetPrayList}, {{op::city::Wish}, &buildingDoPray}};
+const CityAnswerEntry s_answers[] = {{{op::city::ListWishes}, &buildingGetPrayList}, {{op::city::Wish}, &buildingDoPray}};
 }
 
 }

@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {{"push.city.refresh", &ResourcesPush::handleResponse},
+const PushEntry s_entries[] = {{"push.city.refresh", &ResourcesPush::handleResponse},
                                {"resource.time.refresh", &ResBuildingsPush::handleResponse}};
 
 void updateTrainedGenerals(const Array& rows) {

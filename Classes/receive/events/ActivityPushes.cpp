@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {{"act.score.gcm", &ActivityPush::handleResponse},
+const PushEntry s_entries[] = {{"act.score.gcm", &ActivityPush::handleResponse},
                                {"push.score.update", &ActivityScorePush::handleResponse},
                                {"push.monster.attack", &MonsterAttackPush::handleResponse},
                                {"push.leave.ckf", &PushLeaveCrossServiceActivity::handleResponse},

@@ -12,9 +12,9 @@
 
 namespace game {
 
-static EnterReply<DseActivityRank> s_events(&ActivityRankReceive::handleResponse);
+static ReplyEntry<DseActivityRank> s_events(&ActivityRankReceive::handleResponse);
 static constexpr int rewardGranted = 1;
-static EnterReply<DseActivityThreeDays> s_firstDays(&ActivityThreeDaysReceive::handleResponse, GrantedBy{rewardGranted});
+static ReplyEntry<DseActivityThreeDays> s_firstDays(&ActivityThreeDaysReceive::handleResponse, GrantedBy{rewardGranted});
 
 // Events with points and rankings
 

@@ -9,8 +9,8 @@
 namespace game {
 
 namespace {
-const EnterPush s_call("mine.call.push", &MineCallHelpPush::handleResponse);
-const EnterPush s_help("mine.help.push", &MineHelpPush::handleResponse);
+const PushEntry s_call("mine.call.push", &MineCallHelpPush::handleResponse);
+const PushEntry s_help("mine.help.push", &MineHelpPush::handleResponse);
 }
 
 void MineCallHelpPush::handleResponse(Dictionary* push) {

@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {
+const PushEntry s_entries[] = {
     {"push.kingdom.banner", &PushKingdomBanner::handleResponse},
     {"push.kingdom.king", &PushKingdomKing::handleResponse},
     {"push.kingdom.name", &PushKingdomName::handleResponse},

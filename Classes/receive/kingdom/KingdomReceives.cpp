@@ -8,7 +8,7 @@
 
 namespace game {
 
-static EnterReply<DseRegionLst> s_kingdoms(&RegionLstReceive::handleResponse);
+static ReplyEntry<DseRegionLst> s_kingdoms(&RegionLstReceive::handleResponse);
 
 void RegionLstReceive::handleResponse(const DseRegionLst& reply) {
     const auto decode = [](const ExRegion& kingdom, Dictionary* row) {

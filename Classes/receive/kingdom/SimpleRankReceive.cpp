@@ -10,7 +10,7 @@
 
 namespace game {
 
-static EnterReply<DseSimpleRank> s_entry(&SimpleRankReceive::handleResponse);
+static ReplyEntry<DseSimpleRank> s_entry(&SimpleRankReceive::handleResponse);
 
 namespace {
 enum Ranking { AlliancesByPower = 0, AlliancesByKills = 1, PlayersByLevel = 5 };

@@ -29,9 +29,9 @@ void buildScienceUpgradeGold(const DseBaseModify& reply) {
 
 void buildScienceFinish(const DseBaseModify& reply) { research()->doRetFinishScience(levelOf(reply)); }
 
-const EnterCityAnswer s_starting({op::city::Research}, &buildScienceUpgrade);
-const EnterCityAnswer s_buying({op::city::ResearchAtOnce}, &buildScienceUpgradeGold);
-const EnterCityAnswer s_ending({op::city::Researched}, &buildScienceFinish);
+const CityAnswerEntry s_starting({op::city::Research}, &buildScienceUpgrade);
+const CityAnswerEntry s_buying({op::city::ResearchAtOnce}, &buildScienceUpgradeGold);
+const CityAnswerEntry s_ending({op::city::Researched}, &buildScienceFinish);
 }
 
 }

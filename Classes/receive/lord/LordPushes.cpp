@@ -12,10 +12,10 @@
 namespace game {
 
 namespace {
-const EnterPush s_generals("genInfo.push", &GeneralPush::handleResponse);
-const EnterPush s_armies("army.up", &GeneralUpdateDataPush::handleResponse);
-const EnterPush s_tavern("tavern.push", &TavernPush::handleResponse);
-const EnterPush s_allianceScience("push.al.science", &PushAllianceScience::handleResponse);
+const PushEntry s_generals("genInfo.push", &GeneralPush::handleResponse);
+const PushEntry s_armies("army.up", &GeneralUpdateDataPush::handleResponse);
+const PushEntry s_tavern("tavern.push", &TavernPush::handleResponse);
+const PushEntry s_allianceScience("push.al.science", &PushAllianceScience::handleResponse);
 
 void updateKinds(const Array* rows, std::map<std::string, ArmyInfo>& kinds) {
     for (unsigned i = 0; rows && i < rows->count(); ++i) {

@@ -28,9 +28,9 @@
 
 namespace game {
 
-static EnterReply<DseGetUserInfo> s_profile(&GetUserInfoReceive::handleResponse);
-static EnterReply<DsePlayerModify> s_change(&PlayerModifyReceive::handleResponse);
-static EnterReply<DsePlayerPush> s_push(&PlayerPushReceive::handleResponse);
+static ReplyEntry<DseGetUserInfo> s_profile(&GetUserInfoReceive::handleResponse);
+static ReplyEntry<DsePlayerModify> s_change(&PlayerModifyReceive::handleResponse);
+static ReplyEntry<DsePlayerPush> s_push(&PlayerPushReceive::handleResponse);
 
 namespace {
 bool isLoading() { return scenes()->getCurrentSceneId() == SCENE_ID_LOADING; }

@@ -8,7 +8,7 @@
 
 namespace game {
 
-static EnterReply<DseScienceLst> s_entry(&ScienceListReceive::handleResponse);
+static ReplyEntry<DseScienceLst> s_entry(&ScienceListReceive::handleResponse);
 
 void ScienceListReceive::handleResponse(const DseScienceLst& reply) {
     Array* states = Array::create();

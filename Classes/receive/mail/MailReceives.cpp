@@ -26,9 +26,9 @@
 
 namespace game {
 
-static EnterReply<DseMailOpt> s_answer(&MailOptReceive::handleResponse);
-static EnterReply<DseMailPush> s_news(&MailPushReceive::handleResponse);
-static EnterPush s_namedNews("push.mail",
+static ReplyEntry<DseMailOpt> s_answer(&MailOptReceive::handleResponse);
+static ReplyEntry<DseMailPush> s_news(&MailPushReceive::handleResponse);
+static PushEntry s_namedNews("push.mail",
                              [](Dictionary* push) { MailPush::handleResponse(push->has("params") ? push->dictForKey("params") : push); });
 
 namespace {

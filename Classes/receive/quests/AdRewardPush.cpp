@@ -9,7 +9,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entry("push.adreward", &AdRewardPush::handleResponse);
+const PushEntry s_entry("push.adreward", &AdRewardPush::handleResponse);
 }
 
 void AdRewardPush::handleResponse(Dictionary* push) {

@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {
+const PushEntry s_entries[] = {
     {"task.push", &QuestDataPush::handleResponse},      {"push.task.complete", &QuestDataPush::handleResponse},
     {"push.task.new", &QuestDataPush::handleResponse},  {"push.achieve.complete", &AchieveCompletePush::handleResponse},
     {"achieve.push", &AchievementPush::handleResponse}, {"push.daily.quest", &DailyActivePush::handleResponse},

@@ -13,8 +13,8 @@
 
 namespace game {
 
-static EnterReply<DseTaskReward> s_reward(&TaskReceive::handleTaskRewardResponse);
-static EnterReply<DseTaskPush> s_push(&TaskReceive::handleTaskPushResponse);
+static ReplyEntry<DseTaskReward> s_reward(&TaskReceive::handleTaskRewardResponse);
+static ReplyEntry<DseTaskPush> s_push(&TaskReceive::handleTaskPushResponse);
 
 void TaskReceive::handleTaskRewardResponse(const DseTaskReward& reply) {
     if (reply.ret() != 0) return ReceiveUtil::showErrorMsg("", 0, reply.ret());

@@ -5,9 +5,9 @@
 
 namespace game {
 
-static EnterPush s_added("push.item.add", &ItemAddPush::handleResponse);
-static EnterPush s_removed("push.item.del", &ItemDelPush::handleResponse);
-static EnterPush s_merchant("push.businessman.refresh", &MerchantePush::handleResponse);
+static PushEntry s_added("push.item.add", &ItemAddPush::handleResponse);
+static PushEntry s_removed("push.item.del", &ItemDelPush::handleResponse);
+static PushEntry s_merchant("push.businessman.refresh", &MerchantePush::handleResponse);
 
 void ItemAddPush::handleResponse(Dictionary* push) {
     if (Dictionary* params = push->dictForKey("params")) items()->pushAddTool(params);

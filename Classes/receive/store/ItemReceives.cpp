@@ -19,9 +19,9 @@
 
 namespace game {
 
-static EnterReply<DseBagItemLst> s_bag(&BagItemListReceive::handleResponse);
-static EnterReply<DseBuyItem> s_bought(&BuyItemReceive::handleResponse);
-static EnterReply<DseUseItem> s_used(&UseItemReceive::handleResponse);
+static ReplyEntry<DseBagItemLst> s_bag(&BagItemListReceive::handleResponse);
+static ReplyEntry<DseBuyItem> s_bought(&BuyItemReceive::handleResponse);
+static ReplyEntry<DseUseItem> s_used(&UseItemReceive::handleResponse);
 
 namespace {
 template <class Reply>

@@ -51,8 +51,8 @@ struct GoldExchangePush {
     }
 };
 
-const EnterPush s_pay("push.pay", &PayPush::handleResponse);
-const EnterPush s_offers("exchange.new", &GoldExchangePush::handleResponse);
+const PushEntry s_pay("push.pay", &PayPush::handleResponse);
+const PushEntry s_offers("exchange.new", &GoldExchangePush::handleResponse);
 }
 
 }

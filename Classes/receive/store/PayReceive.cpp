@@ -10,7 +10,7 @@
 
 namespace game {
 
-static EnterReply<DsePayPush> s_entry(&PayReceive::handlePayPushResponse);
+static ReplyEntry<DsePayPush> s_entry(&PayReceive::handlePayPushResponse);
 
 void PayReceive::handlePayPushResponse(const DsePayPush& push) {
     if (!push.pay_size()) return;

@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {
+const PushEntry s_entries[] = {
     {"army.info", &ArmyInfoPush::handleResponse},   {"hospital.receive", &HospitalReceivePush::handleResponse},
     {"army.food", &ArmyFoodPush::handleResponse},   {"army.open", &ArmyOpenPush::handleResponse},
     {"fort.open", &FortOpenPush::handleResponse},   {"push.pcounter", &BattlePush::handleResponse},

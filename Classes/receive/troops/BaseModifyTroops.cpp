@@ -146,7 +146,7 @@ void buildingCureComplete(const Reply& reply) {
     BaseModifyReceive::dealResultDict(reply);
 }
 
-const EnterCityAnswer s_answers[] = {
+const CityAnswerEntry s_answers[] = {
     {{op::city::Train}, &buildCreateSolderNormal},
     {{op::city::TrainAtOnce}, &buildCreateSolderGold},
     {{op::city::CollectSoldiers}, &buildCollectSoldier},

@@ -17,7 +17,7 @@ namespace game {
 namespace {
 enum Kind { Answer = 1, Push = 2 };
 
-const EnterReply<DseSynUserData> s_entry(&SysUserDataReceive::handleResponse);
+const ReplyEntry<DseSynUserData> s_entry(&SysUserDataReceive::handleResponse);
 
 /// Returns whether the message contains the player's resources. Only then does its field `res` have more than five entries.
 bool hasResources(const DseSynUserData& news) { return news.res_size() > 5; }

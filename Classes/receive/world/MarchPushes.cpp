@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {
+const PushEntry s_entries[] = {
     {"push.world.march", &withParams<WorldMarchPush>},
     {"push.world.march.spd", &withParams<WorldMarchSpeedUpPush>},
     {"push.world.march.retreat", &withParams<WorldMarchCancelPush>},

@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {
+const PushEntry s_entries[] = {
     {"push.world.injured", &withParams<BeenAttackedPush>},           {"push.world.user.crash", &WorldCrashPush::handleResponse},
     {"push.enemy.report", &EnemyReportPush::handleResponse},         {"lord.recover.energy", &EnergyPush::handleResponse},
     {"push.stamina.rollback", &StaminaRollbackPush::handleResponse}, {"push.world.explore", &ExplorePush::handleResponse},

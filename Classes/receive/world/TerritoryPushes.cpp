@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {
+const PushEntry s_entries[] = {
     {"push.territory.update", &TerritoryInformationPush::handleResponse},
     {"push.territory.resource.update", &TerritoryResourcePush::handleResponse},
     {"push.territory.turret.update", &TerritoryTowerPush::handleResponse},

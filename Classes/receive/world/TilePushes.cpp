@@ -17,7 +17,7 @@
 namespace game {
 
 namespace {
-const EnterPush s_entries[] = {
+const PushEntry s_entries[] = {
     {"push.world.mv", &WorldTeleportPush::handleResponse},
     {"push.world.get", &WorldProtectUpdatePush::handleResponse},
     {"push.world.resource.prt", &WorldResourceProtectUpdatePush::handleResponse},

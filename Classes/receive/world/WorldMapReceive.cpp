@@ -20,7 +20,7 @@
 
 namespace game {
 
-static EnterReply<DseWorldOpt> s_entry(&WorldMapReceive::handleResponse);
+static ReplyEntry<DseWorldOpt> s_entry(&WorldMapReceive::handleResponse);
 
 namespace {
 using Reply = DseWorldOpt;

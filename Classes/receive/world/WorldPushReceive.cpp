@@ -16,7 +16,7 @@
 
 namespace game {
 
-static EnterReply<DseWorldPush> s_entry(&WorldPushReceive::handleResponse);
+static ReplyEntry<DseWorldPush> s_entry(&WorldPushReceive::handleResponse);
 
 namespace {
 using Push = DseWorldPush;

@@ -24,8 +24,8 @@ namespace {
 constexpr int fieldWidth = 1280, stepsAfterLastRound = 5;
 constexpr float resultDelay = 2;
 
-const EnterScene s_scene(SCENE_ID_REPLAY, [](int) { return BattleScene::create(); });
-const EnterSceneView<BattleScene> s_entry("BattleScene", SCENE_ID_REPLAY);
+const SceneEntry s_scene(SCENE_ID_REPLAY, [](int) { return BattleScene::create(); });
+const SceneViewEntry<BattleScene> s_entry("BattleScene", SCENE_ID_REPLAY);
 
 BattleObjectManager* battle() { return BattleObjectManager::shared(); }
 

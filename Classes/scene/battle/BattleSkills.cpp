@@ -57,8 +57,8 @@ Node* sampleOf() {
     return status;
 }
 
-const EnterView<BlueCircleStatus> s_frost("BlueCircleStatus", sampleOf<BlueCircleStatus>);
-const EnterView<JuRenStatus> s_giant("JuRenStatus", sampleOf<JuRenStatus>);
+const ViewEntry<BlueCircleStatus> s_frost("BlueCircleStatus", sampleOf<BlueCircleStatus>);
+const ViewEntry<JuRenStatus> s_giant("JuRenStatus", sampleOf<JuRenStatus>);
 }
 
 float longerSide(Point way) { return std::floor(std::max(std::abs(way.x), std::abs(way.y))); }

@@ -22,8 +22,8 @@ constexpr const char* sheetPattern = "Imperial/Imperial_%d.plist";
 constexpr int archersInRows = 3;
 constexpr Point firstView(2010, 770), lastBlast(1938, 1000);
 
-const EnterScene s_scene(SCENE_ID_TUTORIAL_SIEGE, [](int) { return BattlefieldScene::create(); });
-const EnterSceneView<BattlefieldScene> s_entry("BattlefieldScene", SCENE_ID_TUTORIAL_SIEGE);
+const SceneEntry s_scene(SCENE_ID_TUTORIAL_SIEGE, [](int) { return BattlefieldScene::create(); });
+const SceneViewEntry<BattlefieldScene> s_entry("BattlefieldScene", SCENE_ID_TUTORIAL_SIEGE);
 
 /// Returns the position of the layer that brings `point` to the middle of the window.
 Point positionToSee(Point point) {

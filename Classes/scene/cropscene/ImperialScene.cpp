@@ -43,12 +43,12 @@ namespace game {
 
 namespace {
 constexpr float dataUpdateDelay = 3;
-const EnterSceneView<ImperialScene> s_view("ImperialScene", SCENE_ID_CITY);
-const EnterScene s_main(SCENE_ID_CITY, [](int) { return ImperialScene::create(); });
-const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
+const SceneViewEntry<ImperialScene> s_view("ImperialScene", SCENE_ID_CITY);
+const SceneEntry s_main(SCENE_ID_CITY, [](int) { return ImperialScene::create(); });
+const SceneEntry s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
 
 // Start loading the large pictures of the ground while the rest of the player's state is applied.
-const EnterInitStep s_pictures(14, [](Dictionary*) { CCLoadSprite::prepareScene(SCENE_ID_CITY); });
+const InitStepEntry s_pictures(14, [](Dictionary*) { CCLoadSprite::prepareScene(SCENE_ID_CITY); });
 
 constexpr Size mapSize{3000, 2972};
 /// Background colour, visible where the camera leaves the map to make room for a ring of buttons.

@@ -36,8 +36,8 @@ constexpr Zooms phoneZooms{0.3f, 1.5f, 0.75f}, tabletZooms{0.7f, 1.1f, 0.6f};
 
 WorldMapView* s_instance = nullptr;
 
-const EnterSceneView<WorldMapView> s_view("WorldMapView", SCENE_ID_WORLD);
-const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
+const SceneViewEntry<WorldMapView> s_view("WorldMapView", SCENE_ID_WORLD);
+const SceneEntry s_scene(SCENE_ID_WORLD, [](int index) {
     return WorldMapView::create(index < 0 ? Point(-1, -1) : WorldController::getPointByIndex(index));
 });
 

@@ -37,7 +37,7 @@ bool isTakenUpTo(float height) {
     return city && city->isRingBelow(height);
 }
 
-const EnterView<FlyHint> s_entry(
+const ViewEntry<FlyHint> s_entry(
     "FlyHint", [] { return FlyHint::create("", lang("220068"), lang("200209")); }, true, [](Node*) {});
 }
 

@@ -17,7 +17,7 @@ constexpr Color3 textColor{245, 233, 215};
 constexpr int reminders[] = {900, 600, 300, 60};
 constexpr int lastMinute = 60;
 
-const EnterView<FlySystemUpdateHint> s_entry("FlySystemUpdateHint",
+const ViewEntry<FlySystemUpdateHint> s_entry("FlySystemUpdateHint",
                                              [] { return FlySystemUpdateHint::create(0, true, lang("200209"), FLY_HINT_KINGDOM, ""); });
 }
 

@@ -12,7 +12,7 @@ namespace {
 constexpr float backgroundMargin = 20, pictureMargin = 10;
 constexpr Color3 dimmed{166, 166, 166};
 
-const EnterView<GeneralBodySprite> s_bust("GeneralBodySprite", [] {
+const ViewEntry<GeneralBodySprite> s_bust("GeneralBodySprite", [] {
     const std::string general = "240000";
     // Load the sprite sheet first, because `GeneralBodySprite` does not load it itself.
     CCLoadSprite::doResourceByVekGeneralIndex(generals()->getBustPlistIndex(general), true);

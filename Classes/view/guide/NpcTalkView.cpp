@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-const EnterView<NpcTalkView> s_entry(
+const ViewEntry<NpcTalkView> s_entry(
     "NpcTalkView", [] { return NpcTalkView::create(lang("3100004")); }, true);
 
 void slideIn(Node* node, float from) {

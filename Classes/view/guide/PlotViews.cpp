@@ -16,8 +16,8 @@ namespace {
 constexpr int touchPriority = -1000;
 constexpr float slideSeconds = 0.3f, portraitWay = 600, boxWay = 700;
 
-const EnterView<NewPlotView> s_dialog("NewPlotView", [] { return NewPlotView::create("3080002"); });
-const EnterView<GuidePlotView> s_caption("GuidePlotView", [] { return GuidePlotView::create("3110101"); });
+const ViewEntry<NewPlotView> s_dialog("NewPlotView", [] { return NewPlotView::create("3080002"); });
+const ViewEntry<GuidePlotView> s_caption("GuidePlotView", [] { return GuidePlotView::create("3110101"); });
 
 bool isStoryShortened() { return CCCommonUtils::isTestPlatformAndServer("guide_skip_1"); }
 

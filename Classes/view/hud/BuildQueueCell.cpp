@@ -37,7 +37,7 @@ bool isBeingWorkedOn(const QuestInfo& quest) {
     return quest.goalType == QuestInfo::Building && building && building->state != BUILD_STATE_NORMAL;
 }
 
-const EnterView<BuildQueueCell> s_entry("BuildQueueCell", [] { return BuildQueueCell::create(QueueController::builders); });
+const ViewEntry<BuildQueueCell> s_entry("BuildQueueCell", [] { return BuildQueueCell::create(QueueController::builders); });
 }
 
 BuildQueueCell* BuildQueueCell::create(int qid) { return initialised(new BuildQueueCell, qid); }

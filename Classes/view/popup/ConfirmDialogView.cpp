@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-EnterView<ConfirmDialogView> s_entry(
+ViewEntry<ConfirmDialogView> s_entry(
     "ConfirmDialogView", [] { return ConfirmDialogView::create(112500, 12500, 1300, 6000, 0, 120, 0, nullptr); }, true);
 }
 

@@ -15,7 +15,7 @@ constexpr float titleBarHeight = 75;
 
 constexpr const char *loggedIn = "msg_log_in_applied", *newDay = "msg_new_day";
 
-const EnterInitStep s_lastStep(48, [](Dictionary*) { post(loggedIn); });
+const InitStepEntry s_lastStep(48, [](Dictionary*) { post(loggedIn); });
 
 /// Extends the range to the visible panels of `node`, in points of `view`. What a list contains does not count, because it is clipped.
 void includePanels(const Node* node, const Node* view, float& lowest, float& highest) {

@@ -19,11 +19,11 @@ bool load(PopupBaseView* view, const char* layout) {
     return true;
 }
 
-const EnterView<TipsView> s_tips(
+const ViewEntry<TipsView> s_tips(
     "TipsView", [] { return TipsView::create(lang("200209")); }, true);
-const EnterView<TipsNewView> s_newTips(
+const ViewEntry<TipsNewView> s_newTips(
     "TipsNewView", [] { return TipsNewView::create(lang("220068"), lang("200209")); }, true);
-const EnterView<TipsVipView> s_vipTips(
+const ViewEntry<TipsVipView> s_vipTips(
     "TipsVipView", [] { return TipsVipView::create(lang("220068"), lang("200209")); }, true);
 }
 

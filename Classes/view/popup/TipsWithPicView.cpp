@@ -32,7 +32,7 @@ const std::map<std::string, Guide> guides = {
        {"200206", "200218", "guide_info_gold_0.png"},
        {"200207", "200219", "guide_info_gold_1.png"}}}}};
 
-const EnterView<TipsWithPicView> s_entry(
+const ViewEntry<TipsWithPicView> s_entry(
     "TipsWithPicView", [] { return TipsWithPicView::create("Gold"); }, true);
 
 /// Height of a section's title and picture, without its text.

@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-EnterView<YesNoDialog> s_entry(
+ViewEntry<YesNoDialog> s_entry(
     "YesNoDialog", [] { return YesNoDialog::show(lang("220181"), nullptr, 250); }, true, [](Node*) {});
 
 constexpr float messageWidth = 360, scrollHeight = 170;

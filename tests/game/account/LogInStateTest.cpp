@@ -30,9 +30,9 @@ namespace game {
 namespace {
 
 std::vector<int> s_steps;
-const EnterInitStep s_first(0, [](Dictionary*) { s_steps.push_back(0); });
-const EnterInitStep s_middle(20, [](Dictionary*) { s_steps.push_back(20); });
-const EnterInitStep s_last(48, [](Dictionary*) { s_steps.push_back(48); });
+const InitStepEntry s_first(0, [](Dictionary*) { s_steps.push_back(0); });
+const InitStepEntry s_middle(20, [](Dictionary*) { s_steps.push_back(20); });
+const InitStepEntry s_last(48, [](Dictionary*) { s_steps.push_back(48); });
 
 /// While set, the player gains a level during the log-in, just after the server has written the old level into the log-in state.
 bool s_rises = false;

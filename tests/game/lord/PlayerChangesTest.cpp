@@ -20,7 +20,7 @@ namespace game {
 namespace {
 
 /// An empty scene for these tests. They cannot run in the loading scene, because the game announces no new levels there.
-EnterScene s_scene(SCENE_ID_GUI, [](int) { return Layer::create(); });
+SceneEntry s_scene(SCENE_ID_GUI, [](int) { return Layer::create(); });
 
 /// Observer that counts callbacks and notifications and keeps the last argument.
 struct Listener : Object {

@@ -5,7 +5,7 @@
 
 namespace game {
 
-static const EnterView<AAreaBuildCCB> s_entry("AAreaBuildCCB", [] {
+static const ViewEntry<AAreaBuildCCB> s_entry("AAreaBuildCCB", [] {
     AAreaBuildCCB* animation = AAreaBuildCCB::create();
     animation->setCCBName("AAreaBuild");
     return animation;

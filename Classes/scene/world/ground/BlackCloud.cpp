@@ -40,7 +40,7 @@ Node* sample() {
     return fog;
 }
 
-const EnterWorldView<BlackCloud> s_entry("BlackCloud", &sample);
+const WorldViewEntry<BlackCloud> s_entry("BlackCloud", &sample);
 }
 
 BlackCloud* BlackCloud::create(const std::string& name, int width, int height) { return initialised(new BlackCloud, name, width, height); }

@@ -22,11 +22,11 @@ using Christmas = ChristmasActController;
 constexpr float tabY = -682;
 constexpr Size pageSize{640, 852};
 
-const EnterView<ChristmasAndNewYearView> s_entry("ChristmasAndNewYearView",
+const ViewEntry<ChristmasAndNewYearView> s_entry("ChristmasAndNewYearView",
                                                  [] { return ChristmasAndNewYearView::create(Christmas::Socks); });
-const EnterView<ChristmasAndNewYearView> s_snowEntry("ChristmasAndNewYearViewSnow",
+const ViewEntry<ChristmasAndNewYearView> s_snowEntry("ChristmasAndNewYearViewSnow",
                                                      [] { return ChristmasAndNewYearView::create(Christmas::Snow); });
-const EnterView<ChristmasActTimerView> s_timerEntry(
+const ViewEntry<ChristmasActTimerView> s_timerEntry(
     "ChristmasActTimerView",
     [] {
         christmas()->phaseTimes["snowBallStartTime"] = now() + 100000;

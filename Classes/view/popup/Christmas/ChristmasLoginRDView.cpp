@@ -20,7 +20,7 @@ namespace {
 constexpr int days = ChristmasActController::loginDays, daysInRow = 5;
 constexpr float pitch = 105, iconSide = 90;
 
-const EnterView<ChristmasLoginRDView> s_entry(
+const ViewEntry<ChristmasLoginRDView> s_entry(
     "ChristmasLoginRDView",
     [] {
         christmas()->startGetLogin14Day();

@@ -32,7 +32,7 @@ constexpr float pauseTime = 1, flightTime = 0.3f, flightStep = flightTime / 20;
 const ChristmasActController::SnowBall& snow() { return christmas()->snow; }
 int firstGain() { return snow().expThresholds[topLevel - 1]; }
 
-const EnterView<SnowBallActivityViewPopUp> s_entry(
+const ViewEntry<SnowBallActivityViewPopUp> s_entry(
     "SnowBallActivityViewPopUp",
     [] {
         christmas()->startGetSnowActData(0);

@@ -19,8 +19,8 @@
 namespace game {
 
 namespace {
-const EnterView<SocksExchangeView> s_entry("SocksExchangeView", &SocksExchangeView::create, false, &showChristmasTab);
-const EnterView<SocksTipView> s_tipEntry(
+const ViewEntry<SocksExchangeView> s_entry("SocksExchangeView", &SocksExchangeView::create, false, &showChristmasTab);
+const ViewEntry<SocksTipView> s_tipEntry(
     "SocksTipView",
     [] {
         christmas()->pushSocksMsg(rowOf({{"msg", "client.sampleSocks;209000;5"}}));

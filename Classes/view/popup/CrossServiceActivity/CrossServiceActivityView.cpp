@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-const EnterView<CSAWorldBtn> s_signEntry("CSAWorldBtn", &CSAWorldBtn::create);
+const ViewEntry<CSAWorldBtn> s_signEntry("CSAWorldBtn", &CSAWorldBtn::create);
 }
 
 bool CrossServiceDialog::initDialog(ActivityEventObj* event, const char* layout) {

@@ -13,7 +13,7 @@ namespace {
 constexpr int fontSize = 20, longestText = 500, mostLines = 12;
 constexpr float aroundInput = 130;
 
-const EnterView<TestEditView> s_entry(
+const ViewEntry<TestEditView> s_entry(
     "TestEditView", [] { return TestEditView::create(1, ""); }, true);
 }
 

@@ -28,7 +28,7 @@ void setBoxColor(EditBox* box, Color3 color) {
     box->setPlaceholderFontColor(color);
 }
 
-const EnterView<TestFeedBackView> s_entry("TestFeedBackView", &TestFeedBackView::create);
+const ViewEntry<TestFeedBackView> s_entry("TestFeedBackView", &TestFeedBackView::create);
 }
 
 TestFeedBackView* TestFeedBackView::create() { return initialised(new TestFeedBackView); }

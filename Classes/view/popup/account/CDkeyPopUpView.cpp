@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-const EnterView<CDkeyPopUpView> s_entry(
+const ViewEntry<CDkeyPopUpView> s_entry(
     "CDkeyPopUpView", [] { return CDkeyPopUpView::create(); }, true);
 
 const std::map<int, const char*> outcomes{{0, "101279"}, {1, "101276"}, {2, "101278"}, {3, "101277"}};

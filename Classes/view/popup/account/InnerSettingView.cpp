@@ -10,7 +10,7 @@
 namespace game {
 
 namespace {
-const EnterView<InnerSettingView> s_entry("InnerSettingView", [] { return InnerSettingView::create(); });
+const ViewEntry<InnerSettingView> s_entry("InnerSettingView", [] { return InnerSettingView::create(); });
 
 struct Switch {
     const char *key, *onText, *offText;

@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-const EnterView<LanguageSettingView> s_entry("LanguageSettingView", [] { return LanguageSettingView::create(); });
+const ViewEntry<LanguageSettingView> s_entry("LanguageSettingView", [] { return LanguageSettingView::create(); });
 
 constexpr int columns = 4;
 constexpr float flagWidth = 153, flagHeight = 150;
@@ -145,7 +145,7 @@ private:
     CCSafeObject<Node> m_listNode, m_totalNode;
 };
 
-const EnterView<LanguageSettingAndTranslationCell> s_translation("LanguageSettingAndTranslationCell", [] {
+const ViewEntry<LanguageSettingAndTranslationCell> s_translation("LanguageSettingAndTranslationCell", [] {
     return LanguageSettingAndTranslationCell::create(LanguageSettingAndTranslationCell::Translation);
 });
 }

@@ -17,7 +17,7 @@
 namespace game {
 
 namespace {
-const EnterView<PushSettingView> s_entry("PushSettingView", [] { return PushSettingView::create(); });
+const ViewEntry<PushSettingView> s_entry("PushSettingView", [] { return PushSettingView::create(); });
 
 struct Texts {
     const char *title, *description;

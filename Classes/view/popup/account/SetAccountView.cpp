@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
+const ViewEntry<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
 
 /// Seconds before the page shows the result of a log-in to a social network, so that the network's own screen can close first.
 constexpr float pauseBeforeResult = 0.5f;

@@ -41,7 +41,7 @@
 namespace game {
 
 namespace {
-const EnterView<SettingPopUpView> s_entry("SettingPopUpView", [] { return SettingPopUpView::create(); });
+const ViewEntry<SettingPopUpView> s_entry("SettingPopUpView", [] { return SettingPopUpView::create(); });
 
 constexpr int columns = 4;
 constexpr Point flagPlace{55, 48};
@@ -109,7 +109,7 @@ constexpr Entry entries[] = {
 };
 
 /// Makes the player a game master if the setting `gameMaster` is 1. This is for developers: the server never does it.
-const EnterInitStep s_master(43, [](Dictionary*) {
+const InitStepEntry s_master(43, [](Dictionary*) {
     if (Settings::get("gameMaster") == "1") data()->playerInfo.gmFlag = 1;
 });
 

@@ -19,7 +19,7 @@ namespace game {
 namespace {
 Ref<ShieldInfo> samplePlayer() { return adopt(new ShieldInfo(rowOf({{"uid", "7"}, {"name", "Loud Harold"}, {"abbr", "OAK"}}))); }
 
-const EnterView<ShieldUnlockPopUpView> s_entry("ShieldUnlockPopUpView", [] {
+const ViewEntry<ShieldUnlockPopUpView> s_entry("ShieldUnlockPopUpView", [] {
     if (!data()->chatShieldInfo.list->count()) data()->chatShieldInfo.list->addObject(samplePlayer());
     return ShieldUnlockPopUpView::create();
 });
@@ -58,7 +58,7 @@ private:
     CCSafeObject<Button> m_unBlockBtn;
 };
 
-const EnterView<ShieldUnlockCellView> s_row("ShieldUnlockCellView", [] { return ShieldUnlockCellView::create(samplePlayer()); });
+const ViewEntry<ShieldUnlockCellView> s_row("ShieldUnlockCellView", [] { return ShieldUnlockCellView::create(samplePlayer()); });
 }
 
 ShieldUnlockPopUpView* ShieldUnlockPopUpView::create() { return initialised(new ShieldUnlockPopUpView); }

@@ -8,7 +8,7 @@
 
 namespace game {
 
-static const EnterView<AlertAddAllianceView> s_entry(
+static const ViewEntry<AlertAddAllianceView> s_entry(
     "AlertAddAllianceView", [] { return AlertAddAllianceView::create(); }, true);
 
 AlertAddAllianceView* AlertAddAllianceView::create() { return initialised(new AlertAddAllianceView); }

@@ -18,7 +18,7 @@ namespace {
 constexpr int beforeField = -1001;
 constexpr const char* draft = "alliance.announcement";
 
-const EnterView<AllianceEditAnnounceView> s_entry(
+const ViewEntry<AllianceEditAnnounceView> s_entry(
     "AllianceEditAnnounceView", [] { return AllianceEditAnnounceView::create(lang("230053"), true); }, true);
 }
 

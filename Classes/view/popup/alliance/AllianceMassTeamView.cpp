@@ -19,7 +19,7 @@ constexpr int choices = 4, startRally = 3;
 /// Returns how many minutes a rally waits for allies. `choice` counts from 1.
 int waitMinutes(int choice) { return data()->worldRallyParams[worldRallyParams::FirstWait + choice - 1]; }
 
-const EnterView<AllianceMassTeamView> s_entry(
+const ViewEntry<AllianceMassTeamView> s_entry(
     "AllianceMassTeamView", [] { return AllianceMassTeamView::create(500 * 1001 + 500); }, true);
 }
 

@@ -22,7 +22,7 @@ constexpr const char* rightTexts[RIGHT_COUNT] = {"230360", "230359", "230358", "
 constexpr float columns[] = {595, 527, 459, 393, 323};
 constexpr float firstRow = 695.9f, rowHeight = 34.9f, tickSize = 28;
 
-const EnterView<AllianceRankAttrView> s_entry("AllianceRankAttrView", [] { return AllianceRankAttrView::create(); });
+const ViewEntry<AllianceRankAttrView> s_entry("AllianceRankAttrView", [] { return AllianceRankAttrView::create(); });
 }
 
 AllianceRankAttrView* AllianceRankAttrView::create() { return initialised(new AllianceRankAttrView); }

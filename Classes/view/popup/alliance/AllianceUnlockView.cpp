@@ -21,7 +21,7 @@ namespace game {
 namespace {
 constexpr int listPriority = 1;
 
-const EnterView<AllianceUnlockCell> s_row("AllianceUnlockCell", [] {
+const ViewEntry<AllianceUnlockCell> s_row("AllianceUnlockCell", [] {
     return AllianceUnlockCell::create(
         AllianceShieldInfo::create(rowOf({{"type", 2}, {"name", "Grey Pack"}, {"abbr", "GRY"}, {"icon", "Wolf"}})));
 });

@@ -50,7 +50,7 @@ void celebrate(Object*) {
     AllianceManager::sendNotice(lang("230015", ownAlliance().name), ChatInfo::Announcement, ChatInfo::Country);
 }
 
-const EnterView<CreateAllianceView> s_entry(
+const ViewEntry<CreateAllianceView> s_entry(
     "CreateAllianceView", [] { return CreateAllianceView::create(11); }, true);
 }
 

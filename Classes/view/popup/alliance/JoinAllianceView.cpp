@@ -37,7 +37,7 @@ constexpr Size rowSize{640, 172}, moreRowSize{640, 40};
 
 int language() { return CCCommonUtils::getLanguageMark(""); }
 
-const EnterView<JoinAllianceView> s_entry("JoinAllianceView", [] { return JoinAllianceView::create(11); });
+const ViewEntry<JoinAllianceView> s_entry("JoinAllianceView", [] { return JoinAllianceView::create(11); });
 }
 
 JoinAllianceView* JoinAllianceView::create(float) { return initialised(new JoinAllianceView); }

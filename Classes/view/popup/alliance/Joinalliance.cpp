@@ -9,7 +9,7 @@
 
 namespace game {
 
-static const EnterView<Joinalliance> s_entry(
+static const ViewEntry<Joinalliance> s_entry(
     "Joinalliance", [] { return Joinalliance::create(); }, true);
 
 Joinalliance* Joinalliance::create() { return initialised(new Joinalliance); }

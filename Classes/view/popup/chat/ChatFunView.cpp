@@ -25,7 +25,7 @@ Node* sample() {
     return ChatFunView::create(0, ChatInfo::Board, Point(300, 400));
 }
 
-const EnterView<ChatFunView> s_entry("ChatFunView", &sample, true);
+const ViewEntry<ChatFunView> s_entry("ChatFunView", &sample, true);
 }
 
 ChatFunView* ChatFunView::create(long index, int channel, Point place) {

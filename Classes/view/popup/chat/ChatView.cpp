@@ -55,8 +55,8 @@ Node* noticeSample() {
     return ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming);
 }
 
-const EnterView<ChatView> s_entry("ChatView", [] { return ChatView::create(ChatInfo::Country); });
-const EnterView<ChatView> s_notice("ChatViewNotice", &noticeSample);
+const ViewEntry<ChatView> s_entry("ChatView", [] { return ChatView::create(ChatInfo::Country); });
+const ViewEntry<ChatView> s_notice("ChatViewNotice", &noticeSample);
 }
 
 ChatView* ChatView::create(int mode, const std::string& id, int state) { return initialised(new ChatView, mode, id, state); }

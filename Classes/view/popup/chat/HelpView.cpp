@@ -9,7 +9,7 @@
 
 namespace game {
 
-static const EnterView<HelpView> s_entry("HelpView", &HelpView::create);
+static const ViewEntry<HelpView> s_entry("HelpView", &HelpView::create);
 
 HelpView* HelpView::create() { return initialised(new HelpView); }
 

@@ -34,7 +34,7 @@ float heightOf(const Dictionary* row) {
     return std::floor(lines * line + (picture ? picture->getContentSize().height + aroundPicture : aroundText));
 }
 
-const EnterView<HowToPlayView> s_entry("HowToPlayView", &HowToPlayView::create, true);
+const ViewEntry<HowToPlayView> s_entry("HowToPlayView", &HowToPlayView::create, true);
 }
 
 HowToPlayView* HowToPlayView::create() { return initialised(new HowToPlayView); }

@@ -47,8 +47,8 @@ Node* sampleRow() {
         {{"time", now()}, {"new", 1}, {"state", 1}, {"title", lang("101216")}, {"question", lang("111207")}, {"answer", lang("132002")}}));
 }
 
-const EnterView<QuestionReview> s_entry("QuestionReview", &QuestionReview::create);
-const EnterView<QuestionReviewCell> s_row("QuestionReviewCell", &sampleRow);
+const ViewEntry<QuestionReview> s_entry("QuestionReview", &QuestionReview::create);
+const ViewEntry<QuestionReviewCell> s_row("QuestionReviewCell", &sampleRow);
 }
 
 QuestionReview* QuestionReview::create() { return initialised(new QuestionReview); }

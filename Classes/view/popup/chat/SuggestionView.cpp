@@ -19,7 +19,7 @@ constexpr int longestText = 1024;
 constexpr float textWidth = 610, besideText = 300, fontSize = 24;
 constexpr const char* draft = "suggestion";
 
-const EnterView<SuggestionView> s_entry("SuggestionView", &SuggestionView::create);
+const ViewEntry<SuggestionView> s_entry("SuggestionView", &SuggestionView::create);
 }
 
 SuggestionView* SuggestionView::create() { return initialised(new SuggestionView); }

@@ -24,7 +24,7 @@ namespace {
 constexpr int firstOuterPlot = 100;
 constexpr float wordHeight = 44;
 
-const EnterView<BuildListView> s_entry(
+const ViewEntry<BuildListView> s_entry(
     "BuildListView", [] { return BuildListView::create(108, 0); }, true);
 
 bool isTutorialHere() { return CCCommonUtils::getPropById(guide()->getCurrentId(), "area").find("LI_") != std::string::npos; }

@@ -26,7 +26,7 @@ constexpr float headerSize = 24, smallestHeaderSize = 15, rowSize = 20;
 constexpr int evenRowOpacity = 45, lineOpacity = 102;
 constexpr Color3 headerColor{174, 228, 226}, rowColor{36, 24, 10}, captionColor{245, 211, 177};
 
-const EnterView<BuildMoreInfoView> s_entry(
+const ViewEntry<BuildMoreInfoView> s_entry(
     "BuildMoreInfoView", [] { return BuildMoreInfoView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
 std::string textOfLine(const std::string& line) {

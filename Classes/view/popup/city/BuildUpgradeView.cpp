@@ -31,9 +31,9 @@ constexpr int sampleFieldPlot = 109;
 constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
 /// The sample shows the castle, because its dialog has the most requirements and gains.
-const EnterView<BuildUpgradeView> s_entry(
+const ViewEntry<BuildUpgradeView> s_entry(
     "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_CASTLE_ID); }, true);
-const EnterView<BuildUpgradeView> s_creation(
+const ViewEntry<BuildUpgradeView> s_creation(
     "BuildUpgradeViewOnPlot", [] { return BuildUpgradeView::create(FUN_BUILD_WOOD, sampleFieldPlot); }, true);
 
 /// Returns a sentence about what the next level brings.

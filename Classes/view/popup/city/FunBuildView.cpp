@@ -31,7 +31,7 @@ namespace {
 constexpr Size titleRoom{470, 0}, captionRoom{150, 0};
 constexpr float largestPicture = 210, pictureSize = 30, gap = 8, buttonHeight = 94;
 
-const EnterView<FunBuildView> s_entry(
+const ViewEntry<FunBuildView> s_entry(
     "FunBuildView", [] { return FunBuildView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
 /// Text ids for stopping a job of this queue type: the button, the question, and the hint that the job is already over.

@@ -29,7 +29,7 @@ namespace {
 constexpr float buildingSize = 150, iconSize = 80, gap = 4, steadyTap = 20;
 constexpr int glowSheet = 520, glowFrames = 16, glowOpacity = 175;
 
-const EnterView<MainCityMoreView> s_entry("MainCityMoreView",
+const ViewEntry<MainCityMoreView> s_entry("MainCityMoreView",
                                           [] { return MainCityMoreView::create(FUN_BUILD_CASTLE_ID, ProductionKind::Food); });
 
 std::string hourly(float amount) { return CC_CMDITOA(static_cast<int>(amount)) + "/h"; }

@@ -26,7 +26,7 @@ constexpr int touchPriority = 2, firstTip = 220383, hourSeconds = 3600;
 constexpr float iconSize = 100, gap = 8, tipHeight = 40, tipLift = 50;
 constexpr Color3 lockedColor{254, 255, 255}, openColor{65, 249, 0};
 
-const EnterView<MainCityView> s_entry("MainCityView", [] { return MainCityView::create(FUN_BUILD_CASTLE_ID); });
+const ViewEntry<MainCityView> s_entry("MainCityView", [] { return MainCityView::create(FUN_BUILD_CASTLE_ID); });
 
 std::string hourly(int amount) { return CC_CMDITOA(amount) + "/h"; }
 

@@ -19,7 +19,7 @@ namespace game {
 namespace {
 constexpr float pictureSize = 40;
 
-const EnterView<MoveBuildView> s_entry(
+const ViewEntry<MoveBuildView> s_entry(
     "MoveBuildView", [] { return MoveBuildView::create(); }, true);
 }
 

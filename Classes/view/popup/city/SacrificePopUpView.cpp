@@ -29,7 +29,7 @@ namespace {
 constexpr int sheet = 520;
 constexpr int greatLuck = 5, greatestLuck = 10;
 
-const EnterView<SacrificePopUpView> s_entry("SacrificePopUpView",
+const ViewEntry<SacrificePopUpView> s_entry("SacrificePopUpView",
                                             [] { return SacrificePopUpView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WELL)); });
 
 void addParticles(Node* place, const std::string& name, std::initializer_list<int> numbers, Point at = {}) {

@@ -20,7 +20,7 @@ namespace {
 constexpr float pictureSize = 110, gap = 8;
 constexpr Color3 buyColor{143, 236, 239};
 
-const EnterView<ShellInfoView> s_entry("ShellInfoView", &ShellInfoView::create, true);
+const ViewEntry<ShellInfoView> s_entry("ShellInfoView", &ShellInfoView::create, true);
 }
 
 ShellInfoView* ShellInfoView::create() { return initialised(new ShellInfoView); }

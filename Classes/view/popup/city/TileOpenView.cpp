@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-const EnterView<TileOpenView> s_entry(
+const ViewEntry<TileOpenView> s_entry(
     "TileOpenView", [] { return TileOpenView::create(9993); }, true);
 }
 

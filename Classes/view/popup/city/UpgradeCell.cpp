@@ -31,7 +31,7 @@ constexpr int levels = 1000;  // building types are multiples of this number; ty
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
 
-const EnterView<UpgradeTitleCell> s_heading("UpgradeTitleCell", [] { return UpgradeTitleCell::create(lang("220110")); });
+const ViewEntry<UpgradeTitleCell> s_heading("UpgradeTitleCell", [] { return UpgradeTitleCell::create(lang("220110")); });
 
 int secondsLeft(const QueueInfo& queue) { return std::max(0, static_cast<int>(queue.updateTime - queue.getTime())); }
 

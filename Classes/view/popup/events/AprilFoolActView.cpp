@@ -22,7 +22,7 @@
 namespace game {
 
 namespace {
-const EnterView<AprilFoolActView> s_entry("AprilFoolActView", &AprilFoolActView::create);
+const ViewEntry<AprilFoolActView> s_entry("AprilFoolActView", &AprilFoolActView::create);
 
 AprilFoolActController* event() { return AprilFoolActController::shared(); }
 int ownedItems() { return toolInfo(AprilFoolActController::itemId).getCNT(); }

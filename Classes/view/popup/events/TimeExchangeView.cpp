@@ -33,7 +33,7 @@ void showOnPage(Node* chests) {
     page->setTitleName(lang("client.portsChests"));
 }
 
-const EnterView<TimeExchangeView> s_entry("TimeExchangeView", &TimeExchangeView::create, false, &showOnPage);
+const ViewEntry<TimeExchangeView> s_entry("TimeExchangeView", &TimeExchangeView::create, false, &showOnPage);
 
 int claimedLevels() { return port()->getLvByTime(port()->usedTime); }
 }

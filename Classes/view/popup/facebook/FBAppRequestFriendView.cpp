@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-const EnterView<FBAppRequestFriendView> s_entry("FBAppRequestFriendView", [] {
+const ViewEntry<FBAppRequestFriendView> s_entry("FBAppRequestFriendView", [] {
     Array* requests = Array::create();
     for (const char* name : {"Anna", "Dan"})
         requests->addObject(rowOf({{"fromId", name}, {"fromName", name}, {"created_time", "2024-01-01T09:30:00+0000"}}));

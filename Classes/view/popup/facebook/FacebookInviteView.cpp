@@ -24,7 +24,7 @@
 namespace game {
 
 namespace {
-const EnterView<FacebookInviteView> s_entry("FacebookInviteView", [] {
+const ViewEntry<FacebookInviteView> s_entry("FacebookInviteView", [] {
     Array* friends = Array::create();
     for (const char* name : {"Anna", "Dan", "Bartholomew", "Mira", "Jonas", "Elif", "Tomoko"})
         friends->addObject(rowOf({{"id", name}, {"name", name}}));

@@ -16,11 +16,11 @@
 namespace game {
 
 namespace {
-const EnterView<EvaluationView> s_evaluation(
+const ViewEntry<EvaluationView> s_evaluation(
     "EvaluationView", [] { return EvaluationView::create(); }, true);
-const EnterView<FiveStarTaskView> s_rating(
+const ViewEntry<FiveStarTaskView> s_rating(
     "FiveStarTaskView", [] { return FiveStarTaskView::create(); }, true);
-const EnterView<FacebookLikeView> s_liking(
+const ViewEntry<FacebookLikeView> s_liking(
     "FacebookLikeView", [] { return FacebookLikeView::create(); }, true);
 }
 

@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-const EnterView<ShareView> s_entry(
+const ViewEntry<ShareView> s_entry(
     "ShareView", [] { return ShareView::create(); }, true);
 
 constexpr const char* rewards = "money,0,1000";

@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-const EnterView<SocialPopUpView> s_entry("SocialPopUpView", [] { return SocialPopUpView::create(); });
+const ViewEntry<SocialPopUpView> s_entry("SocialPopUpView", [] { return SocialPopUpView::create(); });
 
 enum Entry { Facebook, Twitter, Videos, Vk, KoreanCafe, Google, Forum };
 struct Service {

@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-const EnterView<CountryChooseFlagView> s_entry("CountryChooseFlagView", [] { return CountryChooseFlagView::create(); });
+const ViewEntry<CountryChooseFlagView> s_entry("CountryChooseFlagView", [] { return CountryChooseFlagView::create(); });
 
 constexpr const char* selected = "select_banner_cell";
 constexpr const char* banners =

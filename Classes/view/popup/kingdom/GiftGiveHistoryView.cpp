@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-const EnterView<GiftGiveHistoryView> s_entry(
+const ViewEntry<GiftGiveHistoryView> s_entry(
     "GiftGiveHistoryView", [] { return GiftGiveHistoryView::create(); }, true);
 
 constexpr float rowHeight = 60, lineHeight = 24;

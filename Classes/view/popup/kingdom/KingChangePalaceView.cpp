@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-const EnterView<KingChangePalaceView> s_entry("KingChangePalaceView", [] { return KingChangePalaceView::create("301"); });
+const ViewEntry<KingChangePalaceView> s_entry("KingChangePalaceView", [] { return KingChangePalaceView::create("301"); });
 
 const std::vector<std::string> palaces = {"301", "302", "303", "304", "309"};
 const Point palacePlace(320, 190);

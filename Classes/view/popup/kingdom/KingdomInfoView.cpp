@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-const EnterView<KingdomInfoView> s_entry("KingdomInfoView", [] { return KingdomInfoView::create(&data()->playerInfo); });
+const ViewEntry<KingdomInfoView> s_entry("KingdomInfoView", [] { return KingdomInfoView::create(&data()->playerInfo); });
 
 const Size rowSize(640, 50);
 

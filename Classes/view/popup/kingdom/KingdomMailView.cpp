@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-const EnterView<KingdomMailView> s_entry("KingdomMailView", [] { return KingdomMailView::create("g044.png", "Iron Oath", "Aldric"); });
+const ViewEntry<KingdomMailView> s_entry("KingdomMailView", [] { return KingdomMailView::create("g044.png", "Iron Oath", "Aldric"); });
 }
 
 KingdomMailView* KingdomMailView::create(const std::string& picture, const std::string& allianceText, const std::string& playerName) {

@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-const EnterView<KingdomNameChangeView> s_entry(
+const ViewEntry<KingdomNameChangeView> s_entry(
     "KingdomNameChangeView",
     [] {
         OfficeInfo* king = OfficeInfo::create();

@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-const EnterView<KingsGiftView> s_entry("KingsGiftView", [] { return KingsGiftView::create(); });
+const ViewEntry<KingsGiftView> s_entry("KingsGiftView", [] { return KingsGiftView::create(); });
 
 constexpr int columns = 4;
 constexpr float closedHeight = 150, rewardRowHeight = 130, widestName = 260;

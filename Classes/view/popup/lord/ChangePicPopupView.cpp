@@ -40,8 +40,8 @@ int price() { return CCCommonUtils::getGoldBuyItem(itemIds::portrait); }
 
 void useItemUp() { items()->consume(itemIds::portrait); }
 
-const EnterView<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePicPopupView::create, true);
-const EnterView<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
+const ViewEntry<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePicPopupView::create, true);
+const ViewEntry<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
 }
 
 // The cell with one portrait

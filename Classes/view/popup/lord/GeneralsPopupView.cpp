@@ -76,8 +76,8 @@ GeneralsPopupView* sampleOfOther() {
     return GeneralsPopupView::create(other.get());
 }
 
-const EnterView<GeneralsPopupView> s_own("GeneralsPopupView", [] { return GeneralsPopupView::create(); });
-const EnterView<GeneralsPopupView> s_other("GeneralsPopupViewOfOther", &sampleOfOther);
+const ViewEntry<GeneralsPopupView> s_own("GeneralsPopupView", [] { return GeneralsPopupView::create(); });
+const ViewEntry<GeneralsPopupView> s_other("GeneralsPopupViewOfOther", &sampleOfOther);
 }
 
 // The tooltip about stamina

@@ -38,7 +38,7 @@ Node* createSample() {
     return view;
 }
 
-const EnterView<ChooseUserView> s_entry("ChooseUserView", &createSample);
+const ViewEntry<ChooseUserView> s_entry("ChooseUserView", &createSample);
 
 constexpr float rowWidth = 640, memberHeight = 75, titleHeight = 60;
 constexpr int highestRank = 5;

@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-const EnterView<MailPopUpView> s_entry("MailPopUpView", [] { return MailPopUpView::create(); });
+const ViewEntry<MailPopUpView> s_entry("MailPopUpView", [] { return MailPopUpView::create(); });
 
 constexpr float rowHeight = 136;
 constexpr const char* tabTitles[] = {"160001", "160002", "160003", "160004"};

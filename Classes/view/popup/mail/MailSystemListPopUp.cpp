@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-const EnterView<MailSystemListPopUp> s_entry("MailSystemListPopUp", [] {
+const ViewEntry<MailSystemListPopUp> s_entry("MailSystemListPopUp", [] {
     mailbox()->reloadMailMore(ReloadMailList, 0, 0, ReportPage);
     return MailSystemListPopUp::create(MailSystemListPopUp::Reports);
 });

@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-const EnterView<AchieveFinishView> s_entry(
+const ViewEntry<AchieveFinishView> s_entry(
     "AchieveFinishView", [] { return AchieveFinishView::create("2200201"); }, true);
 }
 

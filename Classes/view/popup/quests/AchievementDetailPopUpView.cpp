@@ -21,7 +21,7 @@ namespace game {
 namespace {
 constexpr int gridPriority = 3;
 
-const EnterView<AchievementDetailPopUpView> s_entry("AchievementDetailPopUpView",
+const ViewEntry<AchievementDetailPopUpView> s_entry("AchievementDetailPopUpView",
                                                     [] { return AchievementDetailPopUpView::create(quests()->getRecommendQuest(true)); });
 }
 

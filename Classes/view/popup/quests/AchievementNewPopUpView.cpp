@@ -24,7 +24,7 @@ constexpr int listPriority = 2, sheets[] = {515, 502, 504};
 constexpr float iconSide = 96, nameSize = 23, rowNameSize = 22, descriptionSize = 18;
 constexpr Size descriptionRoom{380, 54}, nameRoom{380, 0}, rowNameRoom{370, 0};
 
-const EnterView<AchievementNewPopUpView> s_entry("AchievementNewPopUpView", &AchievementNewPopUpView::create);
+const ViewEntry<AchievementNewPopUpView> s_entry("AchievementNewPopUpView", &AchievementNewPopUpView::create);
 
 void openDetails(QuestInfo* quest) { popups()->openPage(AchievementDetailPopUpView::create(quest)); }
 

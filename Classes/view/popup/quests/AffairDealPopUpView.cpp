@@ -31,7 +31,7 @@ Node* makeSample() {
         rowOf({{"id", 3089001}, {"uid", 1}, {"type", 1}, {"reward", "0;500|1;800|2;100"}, {"cost", 20}, {"color", 4}, {"option", 1}}));
     return AffairDealPopUpView::create(affair);
 }
-const EnterView<AffairDealPopUpView> s_entry("AffairDealPopUpView", &makeSample);
+const ViewEntry<AffairDealPopUpView> s_entry("AffairDealPopUpView", &makeSample);
 
 template <class T>
 T* put(Node* parent, T* node, Point position, Point anchor = {0.5f, 0.5f}) {

@@ -29,7 +29,7 @@ Node* makeSample() {
                {"2", "Harvest feast", "The foresters send their share.", "wood,0,5000"}};
     return GCMRewardView::create();
 }
-const EnterView<GCMRewardView> s_entry("GCMRewardView", &makeSample, true);
+const ViewEntry<GCMRewardView> s_entry("GCMRewardView", &makeSample, true);
 }
 
 GCMRewardCell* GCMRewardCell::create(const std::string& name, const std::string& picture, const std::string& number) {

@@ -27,7 +27,7 @@ Node* makeSample() {
     data()->isLoginAward = true;
     return LoginRewardView::create();
 }
-const EnterView<LoginRewardView> s_entry("LoginRewardView", &makeSample, true, [](Node*) {});
+const ViewEntry<LoginRewardView> s_entry("LoginRewardView", &makeSample, true, [](Node*) {});
 }
 
 // The cell of a reel

@@ -40,7 +40,7 @@ PropSpeedupView* sample() {
         queues()->updateQueueInfo(queue->qid, queue->getTime() + 1800, buildings()->getMaxLvBuildByType(FUN_BUILD_FOOD));
     return PropSpeedupView::create(QueueController::builders);
 }
-const EnterView<PropSpeedupView> s_entry(
+const ViewEntry<PropSpeedupView> s_entry(
     "PropSpeedupView", [] { return sample(); }, true);
 
 bool isFree(const QueueInfo& job) {

@@ -15,8 +15,8 @@ namespace game {
 namespace {
 constexpr int sheet = 501;
 
-const EnterView<StoreView> s_entry("StoreView", [] { return StoreView::create(); });
-const EnterView<StoreView> s_mallEntry("StoreViewMall", [] {
+const ViewEntry<StoreView> s_entry("StoreView", [] { return StoreView::create(); });
+const ViewEntry<StoreView> s_mallEntry("StoreViewMall", [] {
     StoreView* store = StoreView::create();
     if (store) store->onClickStoreBtn(nullptr, ControlEventTouchUpInside);
     return store;

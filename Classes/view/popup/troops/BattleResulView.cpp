@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-const EnterView<BattleResulView> s_entry("BattleResulView", [] {
+const ViewEntry<BattleResulView> s_entry("BattleResulView", [] {
     BattleManager::shared()->parseBattleReport();
     return BattleResulView::create();
 });

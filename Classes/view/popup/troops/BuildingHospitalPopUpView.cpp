@@ -33,7 +33,7 @@ constexpr int rowTag = 100;
 constexpr float rowWidth = 640, rowHeight = 146, numberGap = 2;
 constexpr Color3 shortColor{255, 0, 0}, costColor{250, 196, 17};
 
-const EnterView<BuildingHospitalPopUpView> s_entry("BuildingHospitalPopUpView", [] {
+const ViewEntry<BuildingHospitalPopUpView> s_entry("BuildingHospitalPopUpView", [] {
     return BuildingHospitalPopUpView::create(buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL)));
 });
 

@@ -43,7 +43,7 @@ constexpr Flame relicFlames[] = {{"BrokenCityUIFire_1", {-260, 0}},
                                  {"BrokenCityUIFire_3", {0, 0}},
                                  {"BrokenCityUIFire_4", {0, 0}}};
 
-const EnterView<CityDefenseView> s_entry("CityDefenseView", [] { return CityDefenseView::create(FUN_BUILD_WALL_ID); });
+const ViewEntry<CityDefenseView> s_entry("CityDefenseView", [] { return CityDefenseView::create(FUN_BUILD_WALL_ID); });
 
 double worldTime() { return world()->getTime(); }
 bool isInRelicArea() { return data()->relicState == 0; }

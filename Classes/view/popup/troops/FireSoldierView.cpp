@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-const EnterView<FireSoldierView> s_entry(
+const ViewEntry<FireSoldierView> s_entry(
     "FireSoldierView", [] { return FireSoldierView::create(ArmyController::findWounded("107000")); }, true);
 }
 

@@ -22,7 +22,7 @@ namespace game {
 namespace {
 constexpr int speedUpEvent = 3;
 
-const EnterView<HealthingView> s_entry("HealthingView",
+const ViewEntry<HealthingView> s_entry("HealthingView",
                                        [] { return HealthingView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL)); });
 }
 

@@ -27,7 +27,7 @@ constexpr int spotlight = 5, speedUpEvent = 2;
 constexpr float barWidth = 436, barHeight = 14;
 constexpr Point soldierPlace{0, 168}, siegePlace{-60, 130}, trapPlace{0, 93}, firePlace{0, 65};
 
-const EnterView<MakingSoldierView> s_entry("MakingSoldierView", [] {
+const ViewEntry<MakingSoldierView> s_entry("MakingSoldierView", [] {
     QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(QUEUE_INFANTRY, ""));
     const std::string kindId = queue ? std::to_string(QueueController::getItemId(queue->key)) : "";
     return MakingSoldierView::create(kindId, queue, buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACKS));

@@ -29,8 +29,8 @@ ProductTrapView* sampleWithChoice() {
     view->showTrapBuildFun(String::create("107901"));
     return view;
 }
-const EnterView<ProductTrapView> s_entry("ProductTrapView", &sampleWithChoice);
-const EnterView<ProductTrapView> s_busyEntry("ProductTrapViewBusy", &sample);
+const ViewEntry<ProductTrapView> s_entry("ProductTrapView", &sampleWithChoice);
+const ViewEntry<ProductTrapView> s_busyEntry("ProductTrapViewBusy", &sample);
 }
 
 ProductTrapView* ProductTrapView::create(int buildingId) { return initialised(new ProductTrapView, buildingId); }

@@ -34,8 +34,8 @@ std::string castleIsFull() {
 }
 
 ProductionSoldiersView* sample() { return ProductionSoldiersView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_BARRACKS)); }
-const EnterView<ProductionSoldiersView> s_entry("ProductionSoldiersView", &sample);
-const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy", &sample);
+const ViewEntry<ProductionSoldiersView> s_entry("ProductionSoldiersView", &sample);
+const ViewEntry<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy", &sample);
 }
 
 ProductionSoldiersView* ProductionSoldiersView::create(int buildingId) { return initialised(new ProductionSoldiersView, buildingId); }

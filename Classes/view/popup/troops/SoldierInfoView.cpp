@@ -21,9 +21,9 @@ namespace game {
 namespace {
 constexpr float pictureSide = 170;
 
-const EnterView<SoldierInfoView> s_entry(
+const ViewEntry<SoldierInfoView> s_entry(
     "SoldierInfoView", [] { return SoldierInfoView::create(ArmyController::findSoldiers("107001")); }, true);
-const EnterView<SoldierInfoView> s_trapEntry(
+const ViewEntry<SoldierInfoView> s_trapEntry(
     "SoldierInfoViewOfTrap", [] { return SoldierInfoView::create(ArmyController::findTraps("107901")); }, true);
 
 void showAttribute(CCLabelZD* title, const char* titleId, CCLabelZD* value, double number) {

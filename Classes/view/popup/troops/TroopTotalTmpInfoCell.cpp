@@ -32,7 +32,7 @@ Node* sample() {
     dialog->addChild(block);
     return dialog;
 }
-const EnterView<SampleDialog> s_entry("TroopTotalTmpInfoCell", &sample, true);
+const ViewEntry<SampleDialog> s_entry("TroopTotalTmpInfoCell", &sample, true);
 }
 
 TroopTmpInfoCell* TroopTmpInfoCell::create(const ArmyInfo& kind) { return initialised(new TroopTmpInfoCell, kind); }

@@ -24,7 +24,7 @@ constexpr Point summaryPlace{-320, -196};
 constexpr int tipCount = 2, firstTipTag = 10001, tipArrowOffset = -80;
 constexpr float tipWidthShare = 0.7f;
 
-const EnterView<TroopsView> s_entry("TroopsView", [] { return TroopsView::create(TROOPS_SOLDIERS); });
+const ViewEntry<TroopsView> s_entry("TroopsView", [] { return TroopsView::create(TROOPS_SOLDIERS); });
 }
 
 TroopsView* TroopsView::create(int mode) { return initialised(new TroopsView, mode); }

@@ -27,7 +27,7 @@ ChangeServerCover* sample() {
     return ChangeServerCover::create(kingdoms.front().id);
 }
 
-const EnterView<ChangeServerCover> s_entry("ChangeServerCover", sample, true);
+const ViewEntry<ChangeServerCover> s_entry("ChangeServerCover", sample, true);
 }
 
 ChangeServerCover* ChangeServerCover::create(int serverId) { return initialised(new ChangeServerCover, serverId); }

@@ -36,7 +36,7 @@ Point zoomedFrom(const Node* map) {
 
 bool isFirstOpening() { return !defaults()->getBoolForKey(openedKey); }
 
-const EnterView<MinimapView> s_entry("MinimapView", MinimapView::create);
+const ViewEntry<MinimapView> s_entry("MinimapView", MinimapView::create);
 }
 
 MinimapView* MinimapView::create() { return initialised(new MinimapView); }

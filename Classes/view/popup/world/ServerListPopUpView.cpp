@@ -43,7 +43,7 @@ const ServerListInfo* findKingdom(int id) {
     return found == kingdoms().end() ? nullptr : &*found;
 }
 
-const EnterView<ServerListPopUpView> s_entry("ServerListPopUpView", ServerListPopUpView::create);
+const ViewEntry<ServerListPopUpView> s_entry("ServerListPopUpView", ServerListPopUpView::create);
 }
 
 ServerListPopUpView* ServerListPopUpView::create() { return initialised(new ServerListPopUpView); }

@@ -19,7 +19,7 @@ constexpr int firstText = 200242, textsInSection = 3;
 constexpr float textX = 180, textGap = 20, captionHeight = 50, leastBodyHeight = 130;
 constexpr const char* pictures[] = {"guide_ziyuan.png", "guide_guaiwu.png", "guide_difang.png", "guide_lianmeng.png"};
 
-const EnterView<WorldPopupOnceView> s_entry("WorldPopupOnceView", WorldPopupOnceView::create, true);
+const ViewEntry<WorldPopupOnceView> s_entry("WorldPopupOnceView", WorldPopupOnceView::create, true);
 
 std::string textAt(int position) { return lang(CC_ITOA(firstText + position)); }
 }

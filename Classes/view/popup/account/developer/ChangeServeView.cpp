@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-const EnterView<ChangeServeView> s_entry("ChangeServeView", [] { return ChangeServeView::create(); });
+const ViewEntry<ChangeServeView> s_entry("ChangeServeView", [] { return ChangeServeView::create(); });
 
 constexpr int columns = 3;
 constexpr float fieldX = 384;

@@ -10,7 +10,7 @@
 namespace game {
 
 namespace {
-const EnterView<ConnectionPanel> s_entry("ConnectionPanel", [] { return ConnectionPanel::create([] {}); });
+const ViewEntry<ConnectionPanel> s_entry("ConnectionPanel", [] { return ConnectionPanel::create([] {}); });
 
 constexpr Size boxSize{420, 44}, buttonSize{272, 75};
 constexpr int shortText = 20, anyLength = 0;

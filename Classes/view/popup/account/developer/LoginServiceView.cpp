@@ -22,7 +22,7 @@
 namespace game {
 
 namespace {
-const EnterView<LoginServiceView> s_entry("LoginServiceView", [] { return LoginServiceView::create(3); });
+const ViewEntry<LoginServiceView> s_entry("LoginServiceView", [] { return LoginServiceView::create(3); });
 
 bool isPresent(const ServerInfo& server) {
     // As long as no server was chosen here, the server of the last log-in counts as chosen.

@@ -10,7 +10,7 @@
 namespace game {
 
 namespace {
-const EnterView<RegisterView> s_entry(
+const ViewEntry<RegisterView> s_entry(
     "RegisterView", [] { return RegisterView::create(); }, true);
 
 constexpr Size boxSize{320, 60};

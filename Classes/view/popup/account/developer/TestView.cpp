@@ -8,7 +8,7 @@
 namespace game {
 
 namespace {
-const EnterView<TestView> s_entry("TestView", [] { return TestView::create(); });
+const ViewEntry<TestView> s_entry("TestView", [] { return TestView::create(); });
 }
 
 TestView* TestView::create() { return initialised(new TestView); }

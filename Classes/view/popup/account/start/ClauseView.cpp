@@ -9,7 +9,7 @@
 namespace game {
 
 namespace {
-const EnterView<ClauseView> s_entry("ClauseView", [] { return ClauseView::create(); });
+const ViewEntry<ClauseView> s_entry("ClauseView", [] { return ClauseView::create(); });
 
 constexpr float gap = 12;
 constexpr const char* paragraphIds[] = {"client.terms1", "client.terms2", "client.terms3", "client.terms4", "client.terms5"};

@@ -10,7 +10,7 @@
 namespace game {
 
 namespace {
-const EnterView<KoreaPermitPopUPView> s_entry(
+const ViewEntry<KoreaPermitPopUPView> s_entry(
     "KoreaPermitPopUPView",
     [] { return KoreaPermitPopUPView::create("", "", AppLibHelper::getServiceTerms(1), "", AppLibHelper::getServiceTerms(2)); }, true);
 

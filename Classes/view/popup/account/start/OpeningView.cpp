@@ -20,7 +20,7 @@ void showSample(Node* view) {
     view->setPosition(0, windowSize().height / 2 - OpeningView::middle);
 }
 
-const EnterView<OpeningView> s_entry("OpeningView", &OpeningView::create, true, &showSample);
+const ViewEntry<OpeningView> s_entry("OpeningView", &OpeningView::create, true, &showSample);
 }
 
 OpeningView* OpeningView::create() { return initialised(new OpeningView); }

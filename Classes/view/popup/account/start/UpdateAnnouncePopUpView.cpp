@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-const EnterView<UpdateAnnouncePopUpView> s_entry("UpdateAnnouncePopUpView", [] { return UpdateAnnouncePopUpView::create(); });
+const ViewEntry<UpdateAnnouncePopUpView> s_entry("UpdateAnnouncePopUpView", [] { return UpdateAnnouncePopUpView::create(); });
 
 constexpr int numberedLevels = 3;
 

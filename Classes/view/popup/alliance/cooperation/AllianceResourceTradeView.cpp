@@ -56,7 +56,7 @@ std::int64_t digitsOf(const std::string& text) {
     return number;
 }
 
-const EnterView<AllianceResourceTradeView> s_entry("AllianceResourceTradeView", [] {
+const ViewEntry<AllianceResourceTradeView> s_entry("AllianceResourceTradeView", [] {
     return AllianceResourceTradeView::create(TradePartner{"1", "Aldric", WorldController::getIndexByPoint({310, 305}), 6});
 });
 }

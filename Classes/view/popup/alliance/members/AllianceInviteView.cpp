@@ -40,7 +40,7 @@ int searchLanguage() {
     return CCCommonUtils::getLanguageMark(hasOne ? ownAlliance().language : "en");
 }
 
-const EnterView<AllianceInviteView> s_entry("AllianceInviteView", [] { return AllianceInviteView::create(0, 0, "", ""); });
+const ViewEntry<AllianceInviteView> s_entry("AllianceInviteView", [] { return AllianceInviteView::create(0, 0, "", ""); });
 }
 
 AllianceInviteView* AllianceInviteView::create(int officeId, int mode, const std::string& giftId, const std::string& giftNameId) {

@@ -36,7 +36,7 @@ constexpr struct {
             {"230680", "al.donate.rank.week", AllianceManager::DonatedThisWeek},
             {"115813", "al.donate.rank.all", AllianceManager::DonatedEver}};
 
-const EnterView<AllianceDonateRankCell> s_row("AllianceDonateRankCell", [] {
+const ViewEntry<AllianceDonateRankCell> s_row("AllianceDonateRankCell", [] {
     AllianceDonateInfo* member = AllianceDonateInfo::create();
     member->update(rowOf({{"uid", "2"}, {"name", "Magnus Winby"}, {"rank", 5}, {"donation", 1480}, {"alliance_honor", 4440}}), 0);
     Node* row = AllianceDonateRankCell::create(member, 0);

@@ -19,7 +19,7 @@ Node* sample() {
     return SearchPlayerInfoBtnView::create(&player);
 }
 
-const EnterView<SearchPlayerInfoBtnView> s_entry("SearchPlayerInfoBtnView", sample, true);
+const ViewEntry<SearchPlayerInfoBtnView> s_entry("SearchPlayerInfoBtnView", sample, true);
 }
 
 SearchPlayerInfoBtnView* SearchPlayerInfoBtnView::create(const PlayerSearchInfo* player) {

@@ -23,7 +23,7 @@ namespace game {
 namespace {
 constexpr int listPriority = 1;
 
-const EnterView<SearchView> s_entry("SearchView", [] { return SearchView::create(); });
+const ViewEntry<SearchView> s_entry("SearchView", [] { return SearchView::create(); });
 }
 
 SearchView* SearchView::create() { return initialised(new SearchView); }

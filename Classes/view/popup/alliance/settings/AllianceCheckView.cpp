@@ -26,7 +26,7 @@ constexpr int dimming = 180, knownFlags = 15;
 
 int offeredFlags() { return std::min(knownFlags, data()->playerMaxParams[playerMaxParams::Flags]); }
 
-const EnterView<AllianceCheckView> s_entry(
+const ViewEntry<AllianceCheckView> s_entry(
     "AllianceCheckView", [] { return AllianceCheckView::create(); }, true);
 }
 

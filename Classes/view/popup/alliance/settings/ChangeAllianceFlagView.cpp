@@ -23,7 +23,7 @@ namespace {
 constexpr int listPriority = 1;
 constexpr Size cellSize{100, 100};
 
-const EnterView<ChangeAllianceFlagView> s_entry(
+const ViewEntry<ChangeAllianceFlagView> s_entry(
     "ChangeAllianceFlagView", [] { return ChangeAllianceFlagView::create(); }, true);
 }
 

@@ -17,8 +17,8 @@
 namespace game {
 
 namespace {
-const EnterView<TerritoryFunctionView> s_effects("TerritoryFunctionView", [] { return TerritoryFunctionView::create(2); });
-const EnterView<TerritoryUnlockTipsView> s_unlock(
+const ViewEntry<TerritoryFunctionView> s_effects("TerritoryFunctionView", [] { return TerritoryFunctionView::create(2); });
+const ViewEntry<TerritoryUnlockTipsView> s_unlock(
     "TerritoryUnlockTipsView", [] { return TerritoryUnlockTipsView::create(lang("115312", "3"), 3); }, true);
 
 std::vector<Ref<Dictionary>> rowsOfGroup(const std::string& name) {

@@ -31,7 +31,7 @@
 namespace game {
 
 namespace {
-const EnterView<TerritoryResourceTroopInfo> s_troop("TerritoryResourceTroopInfo", [] {
+const ViewEntry<TerritoryResourceTroopInfo> s_troop("TerritoryResourceTroopInfo", [] {
     return TerritoryResourceTroopInfo::create(rowOf({{"armyId", "107000"}, {"count", 1200}}));
 });
 }

@@ -21,8 +21,8 @@ namespace game {
 namespace {
 constexpr int leastCastleLevel = 10;
 
-const EnterView<MODContactView> s_entry("MODContactView", &MODContactView::create);
-const EnterView<IntroPopUpView> s_intro("IntroPopUpView", &IntroPopUpView::create);
+const ViewEntry<MODContactView> s_entry("MODContactView", &MODContactView::create);
+const ViewEntry<IntroPopUpView> s_intro("IntroPopUpView", &IntroPopUpView::create);
 }
 
 MODContactView* MODContactView::create() { return initialised(new MODContactView); }

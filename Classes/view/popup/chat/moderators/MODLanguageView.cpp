@@ -56,8 +56,8 @@ Node* allLanguages() {
                                            [](const Language& language, Dictionary* row) { row->setString(language.code, "lang"); }));
 }
 
-const EnterView<MODLanguageView2> s_page("MODLanguageView2", &allLanguages);
-const EnterView<MODLanguageView> s_dialog("MODLanguageView", &MODLanguageView::create, true);
+const ViewEntry<MODLanguageView2> s_page("MODLanguageView2", &allLanguages);
+const ViewEntry<MODLanguageView> s_dialog("MODLanguageView", &MODLanguageView::create, true);
 }
 
 std::string getStringByType(const std::string& code, int kind) {

@@ -44,11 +44,11 @@ Ref<PlayerInfo> playerOf(Dictionary* row) {
     return player;
 }
 
-const EnterView<MODManagerPopUpView> s_entry("MODManagerPopUpView",
+const ViewEntry<MODManagerPopUpView> s_entry("MODManagerPopUpView",
                                              [] { return MODManagerPopUpView::create(MODManagerPopUpView::Appoint); });
-const EnterView<MODManagerPopUpView> s_list("MODManagerPopUpViewList",
+const ViewEntry<MODManagerPopUpView> s_list("MODManagerPopUpViewList",
                                             [] { return MODManagerPopUpView::create(MODManagerPopUpView::List); });
-const EnterView<MODCell> s_row("MODCell", [] { return MODCell::create(&data()->playerInfo); });
+const ViewEntry<MODCell> s_row("MODCell", [] { return MODCell::create(&data()->playerInfo); });
 }
 
 MODManagerPopUpView* MODManagerPopUpView::create(int tab) { return initialised(new MODManagerPopUpView, tab); }

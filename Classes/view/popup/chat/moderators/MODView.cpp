@@ -19,7 +19,7 @@ namespace {
 constexpr int managerFlag = 4;
 constexpr float betweenTexts = 40;
 
-const EnterView<MODView> s_entry("MODView", &MODView::create);
+const ViewEntry<MODView> s_entry("MODView", &MODView::create);
 }
 
 MODView* MODView::create() { return initialised(new MODView); }

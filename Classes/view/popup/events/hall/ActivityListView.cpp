@@ -13,7 +13,7 @@
 
 namespace game {
 
-static const EnterView<ActivityListView> s_entry("ActivityListView", &ActivityListView::create);
+static const ViewEntry<ActivityListView> s_entry("ActivityListView", &ActivityListView::create);
 
 ActivityListView* ActivityListView::create() { return initialised(new ActivityListView); }
 

@@ -26,7 +26,7 @@ namespace game {
 namespace {
 constexpr const char* rewardGround = "Activity_down-1.png";
 
-const EnterView<AllianceActivityRewardView> s_entry("AllianceActivityRewardView", &AllianceActivityRewardView::create, true);
+const ViewEntry<AllianceActivityRewardView> s_entry("AllianceActivityRewardView", &AllianceActivityRewardView::create, true);
 
 std::string counted(const char* textId, int count) { return lang(textId) + " " + CC_CMDITOA(count); }
 

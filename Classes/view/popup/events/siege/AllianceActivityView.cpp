@@ -29,7 +29,7 @@ namespace game {
 namespace {
 enum Line { Wave = 1, Monsters, Place, NextWave, Advice };
 
-const EnterView<AllianceActivityView> s_entry(
+const ViewEntry<AllianceActivityView> s_entry(
     "AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
 
 AllianceActivityInfo& siege() { return events()->siege; }

@@ -10,7 +10,7 @@
 
 namespace game {
 
-static const EnterView<ActivityBoxLastWishes> s_entry("ActivityBoxLastWishes", &ActivityBoxLastWishes::create);
+static const ViewEntry<ActivityBoxLastWishes> s_entry("ActivityBoxLastWishes", &ActivityBoxLastWishes::create);
 
 ActivityBoxLastWishes* ActivityBoxLastWishes::create() { return initialised(new ActivityBoxLastWishes); }
 

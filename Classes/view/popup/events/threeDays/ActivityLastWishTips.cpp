@@ -16,7 +16,7 @@ constexpr float headHeight = 80, footHeight = 30, lineHeight = 30, lineGap = 10;
 constexpr float textX = -130, textWidth = 310, signX = -160, signSide = 30, fontSize = 24;
 constexpr Color3 ivory{255, 243, 214};
 
-const EnterView<ActivityLastWishTips> s_entry(
+const ViewEntry<ActivityLastWishTips> s_entry(
     "ActivityLastWishTips", [] { return ActivityLastWishTips::create(GoalPanel::find("1")); }, true);
 }
 

@@ -17,7 +17,7 @@ namespace {
 constexpr int gridColumns = 2, gridRows = 3, firstInGrid = 2;
 constexpr float cellWidth = 320, cellHeight = 225, firstIconSide = 125, cellIconSide = 115;
 
-const EnterView<ActivityLastWishes> s_entry("ActivityLastWishes", &ActivityLastWishes::create);
+const ViewEntry<ActivityLastWishes> s_entry("ActivityLastWishes", &ActivityLastWishes::create);
 }
 
 ActivityLastWishes* ActivityLastWishes::create() { return initialised(new ActivityLastWishes); }

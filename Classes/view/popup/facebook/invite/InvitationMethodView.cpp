@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-const EnterView<InvitationMethodView> s_entry(
+const ViewEntry<InvitationMethodView> s_entry(
     "InvitationMethodView", [] { return InvitationMethodView::create(); }, true);
 
 // Seconds to wait for the first and the second list of friends. The first wait is longer, because the account may have to be connected

@@ -10,9 +10,9 @@
 namespace game {
 
 namespace {
-const EnterView<InviteRewardInfoView> s_rewards(
+const ViewEntry<InviteRewardInfoView> s_rewards(
     "InviteRewardInfoView", [] { return InviteRewardInfoView::create(); }, true);
-const EnterView<InviteWarningView> s_warning(
+const ViewEntry<InviteWarningView> s_warning(
     "InviteWarningView", [] { return InviteWarningView::create(nullptr, nullptr); }, true);
 
 struct Tier {

@@ -26,7 +26,7 @@
 namespace game {
 
 namespace {
-const EnterView<InviteForGiftView> s_entry("InviteForGiftView", [] { return InviteForGiftView::create(); });
+const ViewEntry<InviteForGiftView> s_entry("InviteForGiftView", [] { return InviteForGiftView::create(); });
 
 constexpr int lastRewardedLevel = 5;
 

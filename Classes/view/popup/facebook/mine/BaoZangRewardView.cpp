@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-const EnterView<BaoZangRewardView> s_entry(
+const ViewEntry<BaoZangRewardView> s_entry(
     "BaoZangRewardView",
     [] {
         Dictionary* item =
@@ -23,7 +23,7 @@ const EnterView<BaoZangRewardView> s_entry(
         return BaoZangRewardView::create(rowOf({{"goods", item}, {"gold", rowOf({{"add", 50}, {"multiple", 5}})}}));
     },
     true);
-const EnterView<FBOpenBoxAni> s_coins(
+const ViewEntry<FBOpenBoxAni> s_coins(
     "FBOpenBoxAni", [] { return FBOpenBoxAni::create(5); }, true);
 }
 

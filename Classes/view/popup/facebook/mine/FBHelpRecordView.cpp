@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-const EnterView<FBHelpRecordView> s_entry("FBHelpRecordView", [] { return FBHelpRecordView::create(); });
+const ViewEntry<FBHelpRecordView> s_entry("FBHelpRecordView", [] { return FBHelpRecordView::create(); });
 }
 
 FBHelpRecordCell* FBHelpRecordCell::create() { return initialised(new FBHelpRecordCell); }

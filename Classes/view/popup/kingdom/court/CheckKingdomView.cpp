@@ -20,7 +20,7 @@
 namespace game {
 
 namespace {
-const EnterView<CheckKingdomView> s_entry("CheckKingdomView", [] { return CheckKingdomView::create(); });
+const ViewEntry<CheckKingdomView> s_entry("CheckKingdomView", [] { return CheckKingdomView::create(); });
 }
 
 CheckKingdomView* CheckKingdomView::create(int) { return initialised(new CheckKingdomView); }

@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-const EnterView<KingdomAppointView> s_entry("KingdomAppointView",
+const ViewEntry<KingdomAppointView> s_entry("KingdomAppointView",
                                             [] { return KingdomAppointView::create(data()->playerInfo.uid, data()->playerInfo.nickName); });
 
 constexpr const char* officeChanged = "refres_officals_cell_data";

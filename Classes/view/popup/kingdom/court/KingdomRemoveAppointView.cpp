@@ -18,7 +18,7 @@
 namespace game {
 
 namespace {
-const EnterView<KingdomRemoveAppointView> s_entry(
+const ViewEntry<KingdomRemoveAppointView> s_entry(
     "KingdomRemoveAppointView", [] { return KingdomRemoveAppointView::create(Court().officer(0), true); }, true);
 
 constexpr Color3 burden{255, 38, 0}, benefit{165, 249, 0};

@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-const EnterView<ManagerKingdomView> s_entry("ManagerKingdomView", [] { return ManagerKingdomView::create(); });
+const ViewEntry<ManagerKingdomView> s_entry("ManagerKingdomView", [] { return ManagerKingdomView::create(); });
 
 constexpr const char* courtArrived = "WORLD_OPEN_KINGMANAGE";
 bool namesKing(const Array* holders) {

@@ -19,8 +19,8 @@
 namespace game {
 
 namespace {
-const EnterView<AllRankListPopUpView> s_entry("AllRankListPopUpView", [] { return AllRankListPopUpView::create(); });
-const EnterView<AllRankListCell> s_groupEntry(
+const ViewEntry<AllRankListPopUpView> s_entry("AllRankListPopUpView", [] { return AllRankListPopUpView::create(); });
+const ViewEntry<AllRankListCell> s_groupEntry(
     "AllRankListCell", [] { return AllRankListCell::create(AllRankListCell::Both); }, true);
 
 constexpr int beforeAlliances = 19;

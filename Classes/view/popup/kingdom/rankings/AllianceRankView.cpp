@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-const EnterView<AllianceRankView> s_entry("AllianceRankView", [] { return AllianceRankView::create(AllianceRankView::Power); });
+const ViewEntry<AllianceRankView> s_entry("AllianceRankView", [] { return AllianceRankView::create(AllianceRankView::Power); });
 }
 
 AllianceRankListCell* AllianceRankListCell::create() { return initialised(new AllianceRankListCell); }

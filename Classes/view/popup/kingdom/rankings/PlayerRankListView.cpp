@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-const EnterView<PlayerRankListView> s_entry("PlayerRankListView", [] { return PlayerRankListView::create(PlayerRankListView::Power); });
+const ViewEntry<PlayerRankListView> s_entry("PlayerRankListView", [] { return PlayerRankListView::create(PlayerRankListView::Power); });
 
 constexpr float headSide = 74;
 

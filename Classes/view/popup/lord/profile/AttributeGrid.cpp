@@ -31,9 +31,9 @@ void showIcon(Node* slot, int id, float side) {
     slot->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getIcon(std::to_string(id)), true), side));
 }
 
-const EnterView<AttInfoView> s_info(
+const ViewEntry<AttInfoView> s_info(
     "AttInfoView", [] { return AttInfoView::create(idsOf(1).back()); }, true);
-const EnterView<AttSiteCell> s_group("AttSiteCell", [] { return AttSiteCell::create(1, &data()->playerInfo); });
+const ViewEntry<AttSiteCell> s_group("AttSiteCell", [] { return AttSiteCell::create(1, &data()->playerInfo); });
 }
 
 AttInfoView* AttInfoView::create(int attributeId) { return initialised(new AttInfoView, attributeId); }

@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-const EnterView<ChangeNickNameView> s_entry(
+const ViewEntry<ChangeNickNameView> s_entry(
     "ChangeNickNameView", [] { return ChangeNickNameView::create("200021"); }, true);
 
 constexpr int shortest = 3, longest = 16, fontSize = 30;

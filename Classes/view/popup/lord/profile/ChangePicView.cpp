@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-const EnterView<ChangePicView> s_entry(
+const ViewEntry<ChangePicView> s_entry(
     "ChangePicView", [] { return ChangePicView::create(); }, true);
 
 constexpr const char* portraits[] = {"g044", "g024", "g026", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};

@@ -28,7 +28,7 @@ PlayerInfoBtnPopUpView* sample() {
     box->InitCommonBtns(data()->playerInfo.name, data()->playerInfo.uid, true);
     return box;
 }
-const EnterView<PlayerInfoBtnPopUpView> s_entry("PlayerInfoBtnPopUpView", sample, true);
+const ViewEntry<PlayerInfoBtnPopUpView> s_entry("PlayerInfoBtnPopUpView", sample, true);
 
 constexpr Size buttonSize{400, 60};
 constexpr float firstButtonY = -30, buttonPitch = 70;

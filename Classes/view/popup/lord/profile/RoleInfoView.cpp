@@ -25,7 +25,7 @@
 namespace game {
 
 namespace {
-const EnterView<RoleInfoView> s_entry("RoleInfoView", [] { return RoleInfoView::create(&data()->playerInfo); });
+const ViewEntry<RoleInfoView> s_entry("RoleInfoView", [] { return RoleInfoView::create(&data()->playerInfo); });
 
 constexpr Size headingSize{640, 50};
 constexpr float headingFont = 22;

@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-const EnterView<RoleKingdomInfoView> s_entry("RoleKingdomInfoView", [] { return RoleKingdomInfoView::create(&data()->playerInfo); });
+const ViewEntry<RoleKingdomInfoView> s_entry("RoleKingdomInfoView", [] { return RoleKingdomInfoView::create(&data()->playerInfo); });
 
 constexpr const char* placesByTab[] = {"lord", "armbuff", "citybuff"};
 constexpr float rowHeight = 54;

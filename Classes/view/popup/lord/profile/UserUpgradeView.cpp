@@ -29,7 +29,7 @@
 namespace game {
 
 namespace {
-const EnterView<UserUpgradeView> s_entry(
+const ViewEntry<UserUpgradeView> s_entry(
     "UserUpgradeView", [] { return UserUpgradeView::create(); }, true);
 
 Weak<UserUpgradeView> s_present;

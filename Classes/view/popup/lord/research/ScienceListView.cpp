@@ -50,8 +50,8 @@ Node* sampleAtWork() {
     return sample();
 }
 
-const EnterView<ScienceListView> s_entry("ScienceListView", &sample);
-const EnterView<ScienceListView> s_atWork("ScienceListViewAtWork", &sampleAtWork);
+const ViewEntry<ScienceListView> s_entry("ScienceListView", &sample);
+const ViewEntry<ScienceListView> s_atWork("ScienceListViewAtWork", &sampleAtWork);
 }
 
 ScienceListView* ScienceListView::create(int buildingId) { return initialised(new ScienceListView, buildingId); }

@@ -40,14 +40,14 @@ void setSampleLevel(int level) {
     }));
 }
 
-const EnterView<SciencePopupNewView> s_start(
+const ViewEntry<SciencePopupNewView> s_start(
     "SciencePopupNewView",
     [] {
         setSampleLevel(0);
         return SciencePopupNewView::create(sampleType, sampleCategory);
     },
     true);
-const EnterView<SciencePopupTimeNewView> s_time(
+const ViewEntry<SciencePopupTimeNewView> s_time(
     "SciencePopupTimeNewView",
     [] {
         setSampleLevel(0);
@@ -55,7 +55,7 @@ const EnterView<SciencePopupTimeNewView> s_time(
         return SciencePopupTimeNewView::create(sampleType, sampleCategory);
     },
     true);
-const EnterView<SciencePopupMaxNewView> s_max(
+const ViewEntry<SciencePopupMaxNewView> s_max(
     "SciencePopupMaxNewView",
     [] {
         constexpr int highest = 5;

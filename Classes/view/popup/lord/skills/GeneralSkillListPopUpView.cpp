@@ -66,7 +66,7 @@ void addJunctions(Node* lines, float top, bool lit) {
     }
 }
 
-const EnterView<GeneralSkillListPopUpView> s_entry("GeneralSkillListPopUpView",
+const ViewEntry<GeneralSkillListPopUpView> s_entry("GeneralSkillListPopUpView",
                                                    [] { return GeneralSkillListPopUpView::create(GeneralInfo::lord(), skillTree::war); });
 }
 

@@ -24,9 +24,9 @@ Node* sample(const char* skillId) {
     return GeneralSkillUpdatePopUpView::create(GeneralInfo::lord()->findSkill(skillId), GeneralInfo::lord());
 }
 
-const EnterView<GeneralSkillUpdatePopUpView> s_entry(
+const ViewEntry<GeneralSkillUpdatePopUpView> s_entry(
     "GeneralSkillUpdatePopUpView", [] { return sample("600100"); }, true);
-const EnterView<GeneralSkillUpdatePopUpView> s_locked(
+const ViewEntry<GeneralSkillUpdatePopUpView> s_locked(
     "GeneralSkillUpdatePopUpViewLocked", [] { return sample("600200"); }, true);
 }
 

@@ -59,7 +59,7 @@ void showInCity(const std::string& notification) {
         scenes()->gotoSceneById(SCENE_ID_CITY);
 }
 
-const EnterView<UseSkillPopUpView> s_entry("UseSkillPopUpView", &UseSkillPopUpView::create, true);
+const ViewEntry<UseSkillPopUpView> s_entry("UseSkillPopUpView", &UseSkillPopUpView::create, true);
 }
 
 // The icon of one skill

@@ -44,8 +44,8 @@ std::string whatIsMissing(const TalentInfo& talent) {
     return lang("103458") + " " + missing;
 }
 
-const EnterView<TalentPopUpView> s_tree("TalentPopUpView", &TalentPopUpView::create);
-const EnterView<TalentUpdatePopUpView> s_dialog(
+const ViewEntry<TalentPopUpView> s_tree("TalentPopUpView", &TalentPopUpView::create);
+const ViewEntry<TalentUpdatePopUpView> s_dialog(
     "TalentUpdatePopUpView", [] { return TalentUpdatePopUpView::create(650002); }, true);
 }
 

@@ -31,7 +31,7 @@ constexpr Tab s_tabs[] = {{"m_warBtn", "onClickWarBtn", "240005"},
                           {"m_resBtn", "onClickResBtn", "240004"},
                           {"m_othBtn", "onClickOthBtn", "240007"}};
 
-const EnterView<BackpackView> s_entry("BackpackView", [] { return BackpackView::create(BAG_TYPE, STORE_RESOURCE); });
+const ViewEntry<BackpackView> s_entry("BackpackView", [] { return BackpackView::create(BAG_TYPE, STORE_RESOURCE); });
 
 int tabOf(const ToolInfo& item) {
     if (item.type == ITEM_SPEED_UP) return STORE_SPEED_UP;

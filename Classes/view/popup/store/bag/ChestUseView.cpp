@@ -26,7 +26,7 @@ ChestUseView* sample() {
     rewards->addObject(rowOf({{"type", 1}, {"value", 12000}}));
     return ChestUseView::create(rowOf({{"itemEffectObj", rowOf({{"reward", rewards}})}}));
 }
-const EnterView<ChestUseView> s_entry("ChestUseView", sample, true);
+const ViewEntry<ChestUseView> s_entry("ChestUseView", sample, true);
 }
 
 ChestUseView* ChestUseView::create(Dictionary* result) { return initialised(new ChestUseView, result); }

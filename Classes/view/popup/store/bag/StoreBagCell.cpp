@@ -15,7 +15,7 @@ namespace {
 constexpr int touchPriority = 3;
 constexpr float tapTolerance = 10, iconSide = 110;
 
-const EnterView<StoreBagEffect> s_effectEntry("StoreBagEffect", &StoreBagEffect::create);
+const ViewEntry<StoreBagEffect> s_effectEntry("StoreBagEffect", &StoreBagEffect::create);
 }
 
 StoreBagCell* StoreBagCell::create(const std::string& row, Node* listNode) { return initialised(new StoreBagCell, row, listNode); }

@@ -30,7 +30,7 @@ Node* sample() {
     return nullptr;
 }
 
-const EnterView<ToolNumSelectView> s_entry("ToolNumSelectView", &sample, true);
+const ViewEntry<ToolNumSelectView> s_entry("ToolNumSelectView", &sample, true);
 
 }
 

@@ -16,7 +16,7 @@
 
 namespace game {
 
-static const EnterView<UseBackpackItemView> s_entry(
+static const ViewEntry<UseBackpackItemView> s_entry(
     "UseBackpackItemView", [] { return UseBackpackItemView::create(itemIds::materialBox); }, true);
 
 UseBackpackItemView* UseBackpackItemView::create(int itemId) { return initialised(new UseBackpackItemView, itemId); }

@@ -35,7 +35,7 @@ constexpr Texts s_texts[] = {
     {"240031", "220304", ""},       {"220291", "220305", ""},       {"220292", "220306", ""},       {"220293", "220307", ""},
     {"220294", "220308", ""},       {"220296", "220314", "220319"}, {"220297", "220310", ""},       {"220298", "220311", ""}};
 
-const EnterView<ItemStatusView> s_entry("ItemStatusView", [] { return ItemStatusView::create(); });
+const ViewEntry<ItemStatusView> s_entry("ItemStatusView", [] { return ItemStatusView::create(); });
 }
 
 ItemStatusView* ItemStatusView::create() { return initialised(new ItemStatusView); }

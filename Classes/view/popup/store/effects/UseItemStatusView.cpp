@@ -25,7 +25,7 @@ namespace {
 constexpr float rowHeight = 135, timeHeight = 60;
 constexpr float descriptionY = 251, descriptionYWithTime = 226;
 
-const EnterView<UseItemStatusView> s_entry("UseItemStatusView",
+const ViewEntry<UseItemStatusView> s_entry("UseItemStatusView",
                                            [] { return UseItemStatusView::create(1, lang("220284"), lang("220357")); });
 }
 

@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-const EnterView<FreeListView> s_entry(
+const ViewEntry<FreeListView> s_entry(
     "FreeListView", [] { return FreeListView::create("9101"); }, true);
 }
 

@@ -24,7 +24,7 @@ namespace {
 constexpr float pageWidth = 540, pageHeight = 220, secondsPerPage = 10;
 constexpr float dragFrom = 10, swipeFrom = 20, longestPull = 200, betweenDots = 30;
 
-const EnterView<GoldExchangeAdvertisingView> s_entry("GoldExchangeAdvertisingView", [] { return GoldExchangeAdvertisingView::create(); });
+const ViewEntry<GoldExchangeAdvertisingView> s_entry("GoldExchangeAdvertisingView", [] { return GoldExchangeAdvertisingView::create(); });
 
 bool isCard(const GoldExchangeItem* offer) { return offer->type == "5"; }
 

@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-const EnterView<GoldExchangeMoreListView> s_entry(
+const ViewEntry<GoldExchangeMoreListView> s_entry(
     "GoldExchangeMoreListView", [] { return GoldExchangeMoreListView::create(9101); }, true);
 }
 

@@ -18,8 +18,8 @@ namespace game {
 
 namespace {
 
-const EnterView<GoldExchangeView> s_entry("GoldExchangeView", [] { return GoldExchangeView::create(); });
-const EnterView<GoldExchangeView> s_packsEntry("GoldExchangeViewPacks", [] {
+const ViewEntry<GoldExchangeView> s_entry("GoldExchangeView", [] { return GoldExchangeView::create(); });
+const ViewEntry<GoldExchangeView> s_packsEntry("GoldExchangeViewPacks", [] {
     GoldExchangeView* store = GoldExchangeView::create();
     if (store) store->onTab2Click(nullptr, ControlEventTouchUpInside);
     return store;

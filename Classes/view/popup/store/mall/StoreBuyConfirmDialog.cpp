@@ -35,7 +35,7 @@ void offerGold(const std::function<void()>& wayBack) {
 }
 
 /// Registers the dialog in the table of views. The function that opens the view is empty, because `create` has already opened the dialog.
-const EnterView<StoreBuyConfirmDialog> s_entry(
+const ViewEntry<StoreBuyConfirmDialog> s_entry(
     "StoreBuyConfirmDialog",
     [] {
         StoreBuyConfirmDialog* dialog = StoreBuyConfirmDialog::create(1103, nullptr);

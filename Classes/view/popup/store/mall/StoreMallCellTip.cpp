@@ -20,7 +20,7 @@ constexpr int tilesInLine = 4;
 constexpr Size tileSize{113.5f, 155};
 constexpr Color3 greyTint{90, 85, 81};
 
-const EnterView<StoreMallCellTip> s_entry(
+const ViewEntry<StoreMallCellTip> s_entry(
     "StoreMallCellTip",
     [] {
         const ToolInfo& chest = toolInfo(200502);

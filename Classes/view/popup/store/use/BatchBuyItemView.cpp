@@ -13,7 +13,7 @@
 
 namespace game {
 
-static const EnterView<BatchBuyItemView> s_entry("BatchBuyItemView", [] { return BatchBuyItemView::create(itemIds::plans, 12); });
+static const ViewEntry<BatchBuyItemView> s_entry("BatchBuyItemView", [] { return BatchBuyItemView::create(itemIds::plans, 12); });
 
 BatchBuyItemView* BatchBuyItemView::create(int itemId, int needed, const std::string& returnParameter, const std::string& returnView) {
     return initialised(new BatchBuyItemView, itemId, needed, returnParameter, returnView);

@@ -24,7 +24,7 @@ namespace {
 constexpr int wood = 0, food = 1, iron = 2, stone = 3;
 constexpr Color3 normalColour{93, 74, 54}, chosenColour{254, 220, 165};
 
-const EnterView<UseResToolView> s_entry("UseResToolView", [] { return UseResToolView::create(wood); });
+const ViewEntry<UseResToolView> s_entry("UseResToolView", [] { return UseResToolView::create(wood); });
 }
 
 UseResToolView* UseResToolView::create(int resType, const std::string& returnId, const std::string& origin) {

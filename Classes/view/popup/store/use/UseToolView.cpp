@@ -28,7 +28,7 @@ constexpr int recallEntry = 1003;
 constexpr int vipPoints = 11, vipTime = 12, chips = 15, diamonds = 16;
 constexpr float standingHeight = 56, portraitSide = 66;
 
-const EnterView<UseToolView> s_entry("UseToolView", [] { return UseToolView::create("use.vip", Dictionary::create(), "102009"); });
+const ViewEntry<UseToolView> s_entry("UseToolView", [] { return UseToolView::create("use.vip", Dictionary::create(), "102009"); });
 
 bool isRecall(const std::string& action) { return action == "march.cancel" || action == "march.cancel.rally"; }
 bool isOnItsWay(const std::string& marchUuid) {

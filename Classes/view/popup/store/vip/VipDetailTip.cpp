@@ -13,7 +13,7 @@
 
 namespace game {
 
-static const EnterView<VipDetailTip> s_entry(
+static const ViewEntry<VipDetailTip> s_entry(
     "VipDetailTip", [] { return VipDetailTip::create(7); }, true);
 
 VipDetailTip* VipDetailTip::create(int level) { return initialised(new VipDetailTip, level); }

@@ -30,7 +30,7 @@ constexpr int sheet = 508, highestShownLevel = 10;
 constexpr Point particlePlaces[] = {{-500, 0}, {0, 0}, {100, 20}, {-100, 20}, {2, 10}, {0, 70}, {0, -10}, {-100, -20}, {100, -20}, {0, 79}};
 constexpr int particlesBehind = 4, behind = -11;
 
-const EnterView<VipDetailView> s_entry("VipDetailView", [] { return VipDetailView::create(); });
+const ViewEntry<VipDetailView> s_entry("VipDetailView", [] { return VipDetailView::create(); });
 }
 
 VipDetailView* VipDetailView::create() { return initialised(new VipDetailView); }

@@ -32,7 +32,7 @@ namespace {
 constexpr float tapTolerance = 10;
 constexpr const char* tabTexts[] = {"200008", "200004", "200005", "200006"};
 
-const EnterWorldView<FavoriteList> s_entry("FavoriteList", [] {
+const WorldViewEntry<FavoriteList> s_entry("FavoriteList", [] {
     for (const int type : {FavoriteSpecial, FavoriteFriend, FavoriteEnemy}) {
         const Point point = world()->cityPoint + Point(4 * type, 0);
         world()->favorites[WorldController::getFavoriteKey(WorldController::getIndexByPoint(point), player().serverId)] = {

@@ -24,7 +24,7 @@ using namespace worldScreens;
 namespace {
 constexpr int highestX = 1000, highestY = 2000;
 
-const EnterWorldView<MoveToView> s_entry("MoveToView", MoveToView::create, true);
+const WorldViewEntry<MoveToView> s_entry("MoveToView", MoveToView::create, true);
 
 bool isKingdom(int id) {
     const auto& kingdoms = world()->kingdoms;

@@ -31,7 +31,7 @@ namespace {
 constexpr Size listSize{500, 540};
 constexpr float headerHeight = 130, rowHeight = 122, leftColumn = 5, rightColumn = 250;
 
-const EnterWorldView<TroopInformationView> s_entry(
+const WorldViewEntry<TroopInformationView> s_entry(
     "TroopInformationView", [] { return TroopInformationView::create("", true); }, false, showOnMap);
 
 Node* groupOf(const MarchDetailInfo& march, const std::vector<MarchSoldierDetail>& soldiers, bool isFirst) {

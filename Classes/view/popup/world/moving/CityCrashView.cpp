@@ -29,7 +29,7 @@ const PurgeAtLogOut s_purge([] {
     if (CityCrashView::isShown()) Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
 });
 
-const EnterView<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false,
+const ViewEntry<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false,
                                        [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ, coverTag); });
 }
 

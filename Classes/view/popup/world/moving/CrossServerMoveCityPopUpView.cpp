@@ -17,7 +17,7 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-const EnterView<CrossServerAlertPopUpView> s_alert("CrossServerAlertPopUpView", CrossServerAlertPopUpView::create, true);
+const ViewEntry<CrossServerAlertPopUpView> s_alert("CrossServerAlertPopUpView", CrossServerAlertPopUpView::create, true);
 }
 
 void CrossServerMoveCityPopUpView::onEnter() {

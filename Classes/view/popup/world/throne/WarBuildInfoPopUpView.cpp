@@ -35,7 +35,7 @@ using namespace worldScreens;
 namespace {
 constexpr float rowWidth = 540;
 
-const EnterWorldView<WarBuildInfoPopUpView> s_info(
+const WorldViewEntry<WarBuildInfoPopUpView> s_info(
     "WarBuildInfoPopUpView",
     [] {
         WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
@@ -46,7 +46,7 @@ const EnterWorldView<WarBuildInfoPopUpView> s_info(
         return WarBuildInfoPopUpView::create(throne);
     },
     true);
-const EnterView<WarNoticeInfoView> s_notice("WarNoticeInfoView", WarNoticeInfoView::create, true);
+const ViewEntry<WarNoticeInfoView> s_notice("WarNoticeInfoView", WarNoticeInfoView::create, true);
 
 Node* paragraph(const std::string& text, float width) {
     constexpr float margin = 16;

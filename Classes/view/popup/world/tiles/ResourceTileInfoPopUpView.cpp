@@ -34,7 +34,7 @@ namespace {
 constexpr int gatheringBoost = 8, secondsPerHour = 3600;
 constexpr float troopsHeight = 300;
 
-const EnterView<ResourceTroopInfo> s_troop("ResourceTroopInfo", [] {
+const ViewEntry<ResourceTroopInfo> s_troop("ResourceTroopInfo", [] {
     return ResourceTroopInfo::create(rowOf({{"armyId", "107000"}, {"count", 1200}}));
 });
 

@@ -24,8 +24,8 @@ namespace {
 constexpr float soldierRowHeight = 120, leftColumn = 160, rightColumn = 440;
 constexpr Color3 leaderColor{136, 238, 255}, memberColor{255, 127, 0};
 
-const EnterView<MarchInfoCell> s_march("MarchInfoCell", [] { return initialised(new MarchInfoCell, rowOf({{"pic", "g024"}})); });
-const EnterView<ScienceInfoCell> s_science("ScienceInfoCell", [] { return initialised(new ScienceInfoCell, "700100", 3); });
+const ViewEntry<MarchInfoCell> s_march("MarchInfoCell", [] { return initialised(new MarchInfoCell, rowOf({{"pic", "g024"}})); });
+const ViewEntry<ScienceInfoCell> s_science("ScienceInfoCell", [] { return initialised(new ScienceInfoCell, "700100", 3); });
 }
 
 bool TitleCell::init(const std::string& title, const std::string& subtitle) {

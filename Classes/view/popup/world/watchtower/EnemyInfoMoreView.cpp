@@ -25,7 +25,7 @@ constexpr float skillStep = 80;
 /// Values for the `kind` of an `EnemyMsgCell` that shows a list.
 constexpr int countedSoldiers = 7, soldierKinds = 8, sciences = 10;
 
-const EnterView<EnemyMsgCell> s_line("EnemyMsgCell", [] { return EnemyMsgCell::create(countedSoldiers, "107000|120,107100|80", 0); });
+const ViewEntry<EnemyMsgCell> s_line("EnemyMsgCell", [] { return EnemyMsgCell::create(countedSoldiers, "107000|120,107100|80", 0); });
 
 const EnemyInfo* enemyAt(int index) {
     const std::vector<EnemyInfo>& enemies = watchtower()->enemies;
