@@ -193,6 +193,6 @@ void ChatController::showPlayerInfo(const std::string& uid) {
     popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
 }
 
-void ChatController::sendMail(const std::string& name, const std::string& uid) { mailbox()->writeTo(name, uid); }
+void ChatController::sendMail(const std::string& name, const std::string& uid) { mailbox()->openConversationWith(name, uid); }
 
 }

@@ -187,8 +187,9 @@ public:
 
     std::string dialogPartnerUid, dialogPartnerName;
     int dialogKind = MailInfo::Letter;
-    /// Opens the conversation with another player.
-    void writeTo(const std::string& name, const std::string& uid) {
+    /// Opens the conversation with another player. The type `AllianceConversation` also finds a letter from that player to the whole
+    /// alliance; `Letter` would find private letters only.
+    void openConversationWith(const std::string& name, const std::string& uid) {
         openMailDialogViewFirst(name, uid, "", MailInfo::AllianceConversation);
     }
     /// Requests the conversation from the server, and opens it when the reply arrives.

@@ -739,7 +739,7 @@ TEST_F(MailRoad, ALetterAnsweredAfterAMinuteIsNoDraft) {
         SCOPED_TRACE(isReply);
         const auto openPage = [&] {
             if (!isReply) return press("105048");
-            box()->writeTo(name, partner);
+            box()->openConversationWith(name, partner);
             rest();
         };
         const auto field = [&] { return isReply ? top<MailDialogView>()->getInputField() : top<MailWritePopUpView>()->getContentField(); };
@@ -777,7 +777,7 @@ TEST_F(MailRoad, ADraftStaysWhenItsConversationBegins) {
             box()->addMail(rowOf({{"uid", "m1"}, {"type", int{MailInfo::Moderator}}, {"fromUid", partner}, {"fromName", name}}), true,
                            false);
         const auto openPage = [&] {
-            box()->writeTo(name, partner);
+            box()->openConversationWith(name, partner);
             rest();
             ASSERT_TRUE(top<MailDialogView>());
         };
@@ -816,7 +816,7 @@ TEST_F(MailRoad, AStrangersLetterShowsInTheUnusedConversation) {
         ExMail letter = server::letterFrom(partner);
         server::addLine(letter, partner, "Well met!");
         const auto openPage = [&] {
-            box()->writeTo(letter.sendername(), partner);
+            box()->openConversationWith(letter.sendername(), partner);
             rest();
             ASSERT_TRUE(top<MailDialogView>());
         };
@@ -1008,7 +1008,7 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
          }},
         {"Reply",
          [&] {
-             box()->writeTo(name, partner);
+             box()->openConversationWith(name, partner);
              rest();
          }},
     };
@@ -1054,7 +1054,7 @@ TEST_F(MailRoad, UnansweredLettersSurviveTheEndOfTheGame) {
             SCOPED_TRACE(testing::Message() << isReply << hasArrived);
             const auto openPage = [&] {
                 if (isReply) {
-                    box()->writeTo(name, partner);
+                    box()->openConversationWith(name, partner);
                     rest();
                 } else {
                     press("105048");
@@ -1144,7 +1144,7 @@ TEST_F(MailRoad, AConversationLoadsOlderLinesAndTakesNewOnes) {
     back();
     EXPECT_EQ(data()->unreadMail[ConversationPage], unread - 1);
 
-    mailbox()->writeTo(partner->fromName, partner->fromUid);
+    mailbox()->openConversationWith(partner->fromName, partner->fromUid);
     rest();
     ASSERT_TRUE(top<MailDialogView>());
     EXPECT_LE(top<MailDialogView>()->numberOfCellsInTableView(table), 16) << "no line shows twice";

@@ -76,7 +76,7 @@ void JoiningPage::onApplicationChanged() {
 
 // Buttons for the leader's mail, the members and the message board
 
-void JoiningPage::onMailClick(Object*, ControlEvent) { mailbox()->writeTo(m_alliance->leaderName, m_alliance->leaderUid); }
+void JoiningPage::onMailClick(Object*, ControlEvent) { mailbox()->openConversationWith(m_alliance->leaderName, m_alliance->leaderUid); }
 
 void JoiningPage::onMemberClick(Object*, ControlEvent) {
     if (isOfOwnKingdom()) allianceScreens::openMembers(m_alliance->uid);

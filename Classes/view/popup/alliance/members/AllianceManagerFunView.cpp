@@ -307,7 +307,7 @@ void AllianceManagerFunView::inviteToMove() {
 
 void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
     closeSelf();
-    mailbox()->writeTo(m_member.name, m_member.uid);
+    mailbox()->openConversationWith(m_member.name, m_member.uid);
 }
 
 void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId, true); }

@@ -53,7 +53,7 @@ void SearchPlayerInfoBtnView::onClickViewBtn(Object*, ControlEvent) {
 
 void SearchPlayerInfoBtnView::onClickMailBtn(Object*, ControlEvent) {
     closeSelf();
-    mailbox()->writeTo(m_name, m_uid);
+    mailbox()->openConversationWith(m_name, m_uid);
 }
 
 }

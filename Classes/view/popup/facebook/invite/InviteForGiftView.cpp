@@ -147,7 +147,7 @@ void InviteForGiftView::onCopyClick(Object*, ControlEvent) {
     flyHintById("105078");
 }
 
-void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) { mailbox()->writeTo(m_inviterName, m_inviterUid); }
+void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) { mailbox()->openConversationWith(m_inviterName, m_inviterUid); }
 
 void InviteForGiftView::onJumpBtnClick(Object*, ControlEvent) { popups()->addPopupView(InvitationMethodView::create()); }
 

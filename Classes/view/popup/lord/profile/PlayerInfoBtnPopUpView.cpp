@@ -81,7 +81,7 @@ void PlayerInfoBtnPopUpView::addButton(const std::string& title, void (PlayerInf
 
 void PlayerInfoBtnPopUpView::onMailClick(Object*, ControlEvent) {
     closeSelf();
-    mailbox()->writeTo(m_name, m_uid);
+    mailbox()->openConversationWith(m_name, m_uid);
 }
 
 void PlayerInfoBtnPopUpView::onViewClick(Object*, ControlEvent) {

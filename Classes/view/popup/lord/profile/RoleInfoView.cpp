@@ -116,7 +116,7 @@ void RoleInfoView::inviteFunc() {
     flyHintById("230254");
 }
 
-void RoleInfoView::onMessageClick(Object*, ControlEvent) { mailbox()->writeTo(player().name, player().uid); }
+void RoleInfoView::onMessageClick(Object*, ControlEvent) { mailbox()->openConversationWith(player().name, player().uid); }
 
 void RoleInfoView::onCommentsClick(Object*, ControlEvent) { YesNoDialog::show(lang("E100001")); }
 

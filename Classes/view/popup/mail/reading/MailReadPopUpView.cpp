@@ -126,7 +126,7 @@ void MailReadPopUpView::blockAction() {
 }
 
 void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
-    if (isFromPlayer()) return mailbox()->writeTo(m_mail->fromName, m_mail->fromUid);
+    if (isFromPlayer()) return mailbox()->openConversationWith(m_mail->fromName, m_mail->fromUid);
     // Replies to the studio are written on the page for questions to the game masters.
     popups()->openPage(QuestionReview::create());
 }
