@@ -36,12 +36,12 @@ bool TimeUpMarchProcesser::isNeedSendRequest() const {
         const auto questions = m_questions.find(uuid);
         return questions == m_questions.end() || questions->second < mostQuestions;
     };
-    return m_pause.isOver() && std::any_of(m_waiting.begin(), m_waiting.end(), mayBeAsked);
+    return m_interval.isOver() && std::any_of(m_waiting.begin(), m_waiting.end(), mayBeAsked);
 }
 
 void TimeUpMarchProcesser::sendRequest() {
     for (const std::string& uuid : m_waiting) ++m_questions[uuid];
-    m_pause.begin();
+    m_interval.begin();
     request::ownMarches();
 }
 

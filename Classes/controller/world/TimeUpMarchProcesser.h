@@ -5,7 +5,7 @@
 #include <string>
 
 #include "Classes/engine.h"
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 
 namespace game {
 
@@ -33,7 +33,7 @@ public:
 private:
     std::set<std::string> m_waiting;
     std::map<std::string, int> m_questions;  // march id → number of requests sent for the march
-    QuestionPause m_pause;
+    RequestInterval m_interval;
 };
 
 }

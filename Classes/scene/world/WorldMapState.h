@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 #include "Classes/scene/world/WorldMapLayers.h"
 
 namespace game {
@@ -57,7 +57,7 @@ struct WorldMapState {
     // Requests for the server's tiles, and drawing of these tiles
     int requestTime = 0;
     unsigned lastAnswer = 0;
-    QuestionPause pauseAfterTiles;
+    RequestInterval pauseAfterTiles;
     std::vector<int> answeredTiles;  // indices of the tiles in new answers, until the worker thread has sorted them
     std::vector<int> pendingTiles;   // indices of the tiles still to be drawn, the farthest first
     bool isCreatingTiles = false;

@@ -152,8 +152,8 @@ void SnowBallActivityViewPopUp::showSnowMan(bool hit) {
 void SnowBallActivityViewPopUp::tick(float) {
     const int left = m_level == topLevel ? 0 : static_cast<int>(snow().refreshTime / 1000) - now();
     if (left >= 0) return m_leftTimeLabel->setString(timeText(left));
-    if (!m_pause.isOver()) return;
-    m_pause.begin();
+    if (!m_interval.isOver()) return;
+    m_interval.begin();
     unschedule(&SnowBallActivityViewPopUp::tick);
     if (m_level < topLevel) christmas()->startGetSnowActData(0);
 }

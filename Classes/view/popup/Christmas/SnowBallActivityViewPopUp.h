@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -46,7 +46,7 @@ private:
     int m_level = 0;  // the displayed level; during a throw, still the level before the throw
     int m_ballsLeft = 0, m_gain = 0;
     bool m_isBusy = false, m_withGold = false;
-    QuestionPause m_pause;
+    RequestInterval m_interval;
     CCSafeObject<Button> m_resThrowBtn, m_goldThrowBtn, m_buyBtn;
     CCSafeObject<CCLabelZD> m_throwBtnResNum, m_resThrowBtnName, m_throwBtnGoldNum, m_goldThrowBtnName, m_buyBtnName, m_buyBtnGoldNum;
     CCSafeObject<CCLabelZD> m_leftTimeTitleLabel, m_leftTimeLabel, m_expTitleLabel, m_expLabel, m_leftThrowCountLabel;

@@ -18,7 +18,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceUnlockView.h"
@@ -73,7 +73,7 @@ bool AllianceFunView::init() {
     m_grid = addGrid(m_funList, this);
     m_grid->setTouchPriority(gridPriority);
     RankWatch::addTo(this, [this] { showEntries(); });
-    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 

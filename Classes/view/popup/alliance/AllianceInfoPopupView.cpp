@@ -14,7 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
@@ -43,8 +43,8 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
     allianceScreens::fetchOwnMails();
     RankWatch::addTo(this, [] { request::allianceState(); });
-    NewsQuestion::addTo(this, {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo",
-                               "msg_collect_soldier_add_power"});
+    PageRefresh::addTo(this, {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo",
+                              "msg_collect_soldier_add_power"});
     return true;
 }
 

@@ -15,7 +15,7 @@
 #include "Classes/model/alliance/AllianceEventInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceInfoCells.h"
@@ -42,7 +42,7 @@ bool AllianceInfoView::init(AllianceInfo* alliance) {
     changeAllicaneIcon();
     showLog(false);
     allianceScreens::fetchOwnMails();
-    NewsQuestion::addTo(this, {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"msg_alliance_help_num_change", "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"});
     return true;
 }
 

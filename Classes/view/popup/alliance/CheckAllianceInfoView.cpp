@@ -11,7 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -32,7 +32,7 @@ bool CheckAllianceInfoView::init(AllianceInfo* alliance) {
     stretchToWindow({m_funList, m_sideBar9Spr}, {m_bottomNode});
     setTexts();
     addIntroduction();
-    if (m_alliance->isOwn()) NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo", "msg_collect_soldier_add_power"});
+    if (m_alliance->isOwn()) PageRefresh::addTo(this, {"NeedSendGetAllianceInfo", "msg_collect_soldier_add_power"});
     return true;
 }
 

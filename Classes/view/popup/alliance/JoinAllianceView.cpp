@@ -19,7 +19,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
@@ -54,7 +54,7 @@ bool JoinAllianceView::init() {
     alliances()->listedAlliances.clear();
     alliances()->browserNeedsReload = false;
     if (!data()->playerInfo.isInAlliance()) request::allianceState();
-    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 

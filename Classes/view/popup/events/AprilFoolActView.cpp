@@ -78,8 +78,8 @@ void AprilFoolActView::tick(float) {
     m_timeTTF->setString(left < 1 ? "" : lang("133073") + "  " + CC_SECTOA(left));
     if (left >= 1 || event()->rows.empty()) return;
     if (event()->getIsAprilFoolActOpen() != 1) return unschedule(&AprilFoolActView::tick);
-    if (!m_pause.isOver()) return;
-    m_pause.begin();
+    if (!m_interval.isOver()) return;
+    m_interval.begin();
     event()->rows.clear();
     generateData();
     event()->startExchangeData();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/events/ItemBubble.h"
 
@@ -31,7 +31,7 @@ private:
     void onBuyClick(Object*, ControlEvent);
 
     long m_levels = 0;
-    QuestionPause m_pause;
+    RequestInterval m_interval;
     CCSafeObject<Node> m_infoList;
     CCSafeObject<TableView> m_table;
     CCSafeObject<CCLabelZD> m_numTTF, m_timeTTF;

@@ -18,7 +18,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
@@ -124,7 +124,7 @@ bool ChooseUserView::init(USER_SOURCE source, int maxCount, const std::string& m
     m_tableView = TableView::create(this, m_infoList->getContentSize());
     m_tableView->setDirection(ScrollDirection::Vertical);
     m_infoList->addChild(m_tableView);
-    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 

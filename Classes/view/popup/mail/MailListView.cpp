@@ -160,12 +160,12 @@ void MailListView::fillRoom(float) {
     if (takeTurnToAsk())
         sendReloadMoreMail();
     else
-        scheduleOnce(&MailListView::fillRoom, m_pause.secondsLeft());
+        scheduleOnce(&MailListView::fillRoom, m_interval.secondsLeft());
 }
 
 bool MailListView::takeTurnToAsk() {
-    const bool isMyTurn = m_pause.isOver();
-    if (isMyTurn) m_pause.begin();
+    const bool isMyTurn = m_interval.isOver();
+    if (isMyTurn) m_interval.begin();
     return isMyTurn;
 }
 

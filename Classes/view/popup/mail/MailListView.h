@@ -5,7 +5,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/Outcome.h"
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -72,7 +72,7 @@ protected:
     /// the pause.
     bool takeTurnToAsk();
     /// Allows the next automatic request at once, because the player has touched the list.
-    void endPause() { m_pause = {}; }
+    void endPause() { m_interval = {}; }
     virtual void deleteMailcellByIndex(Object* index);
     virtual void onOKDeleteAllMail();
     static void resetMailDeleteFlag();
@@ -103,7 +103,7 @@ private:
     /// Ids of the mails whose contents have been requested. Cleared when the first page of mails is requested, because that page
     /// replaces all mails.
     std::set<std::string> m_askedUids;
-    QuestionPause m_pause;
+    RequestInterval m_interval;
     int m_requestsOut = 0;
     bool m_allSelected = false, m_hasFirstPage = false;
 };

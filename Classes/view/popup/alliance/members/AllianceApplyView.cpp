@@ -11,7 +11,7 @@
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -37,7 +37,7 @@ bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
     m_table->setTouchPriority(listPriority);
     m_tip->setString(lang("115172"));
     RankWatch::closeBelow(this, RANK_OFFICER);
-    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     load();
     return true;
 }

@@ -17,7 +17,7 @@
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceRankAttrView.h"
@@ -78,7 +78,7 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
     m_helpBtn->setVisible(!otherAlliance);
     if (!hasMembersToShow()) showNoAlliance();
     if (isOwnAlliance()) RankWatch::addTo(this, [this] { load(); });
-    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 

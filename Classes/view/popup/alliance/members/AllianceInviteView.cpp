@@ -24,7 +24,7 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -61,7 +61,7 @@ bool AllianceInviteView::init(const PickPurpose& purpose) {
     m_goldTxt->setString(CC_CMDITOA(data()->inviteCost));
     m_titleTxt->setString(caption());
     m_titleTxt->setMaxScaleXByWidth(300);
-    if (isGift()) NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    if (isGift()) PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 

@@ -18,7 +18,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/RankType.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
@@ -54,7 +54,7 @@ bool AllianceDonateRankView::init() {
     m_textTitle1->setString(lang("110012"));
     m_textTitle2->setString(lang("115811"));
     m_textTitle3->setString(lang("115810"));
-    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 
@@ -107,8 +107,8 @@ void AllianceDonateRankView::onTimer(float) {
     if (left >= 0)
         return m_timeLeftText->setString((left >= secondsPerDay ? CC_ITOA(left / secondsPerDay) + lang("103005") + " " : "") +
                                          CC_SECTOA(left % secondsPerDay));
-    if (!m_pause.isOver()) return;
-    m_pause.begin();
+    if (!m_interval.isOver()) return;
+    m_interval.begin();
     unschedule(&AllianceDonateRankView::onTimer);
     ask();
 }

@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceDonateInfo.h"
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
 
 namespace game {
@@ -36,7 +36,7 @@ private:
 
     Tab m_shownTab = Today;
     std::array<bool, 3> m_wasAsked{};
-    QuestionPause m_pause;
+    RequestInterval m_interval;
     std::vector<Ref<AllianceDonateInfo>> m_rows;
 
     // Nodes from the layout

@@ -10,7 +10,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 
@@ -44,7 +44,7 @@ bool UpdateAllianceInfoView::init(int openIndex) {
     if (opened) opened->open();
     updatePosition(opened ? Integer::create(openIndex) : nullptr);
     RankWatch::addTo(this, [this] { followRank(); });
-    NewsQuestion::addTo(this, {"NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
 

@@ -96,12 +96,12 @@ void AllianceWarPopupView::onTabClick(Object* sender, ControlEvent) {
 /// Reloads the list after a delay, because the server may still list a war shortly after its end.
 void AllianceWarPopupView::refresh(Object*) {
     if (!isScheduled(&AllianceWarPopupView::requestDataInfo))
-        scheduleOnce(&AllianceWarPopupView::requestDataInfo, std::max(1.0f, m_pause.secondsLeft()));
+        scheduleOnce(&AllianceWarPopupView::requestDataInfo, std::max(1.0f, m_interval.secondsLeft()));
 }
 
 void AllianceWarPopupView::requestDataInfo(float) {
     if (!data()->playerInfo.isInAlliance()) return;
-    m_pause.begin();
+    m_interval.begin();
     // If the request fails, show the wars that are already known.
     request::allianceWars(Outcome(this).wheelOver(m_infoList).failed(&AllianceWarPopupView::refreshPage));
 }

@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceTeamInfo.h"
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
 
 namespace game {
@@ -42,7 +42,7 @@ private:
     /// `m_page` is the selected tab, `m_shownPage` the tab whose rows the list shows now.
     Page m_page = NoPage, m_shownPage = NoPage;
     std::vector<Ref<AllianceTeamInfo>> m_pageRows;
-    QuestionPause m_pause;
+    RequestInterval m_interval;
 
     // Nodes from the layout
     CCSafeObject<Node> m_mainNode;

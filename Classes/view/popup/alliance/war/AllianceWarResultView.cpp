@@ -15,7 +15,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 
@@ -26,7 +26,7 @@ AllianceWarResultView* AllianceWarResultView::create() { return initialised(new 
 bool AllianceWarResultView::init() {
     if (!load("AllianceWarResultView")) return false;
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
-    NewsQuestion::addTo(this, {"msg_change_alliance_military_num"});
+    PageRefresh::addTo(this, {"msg_change_alliance_military_num"});
     data()->playerInfo.isInAlliance() ? askServer() : getServerData(nullptr);
     return true;
 }

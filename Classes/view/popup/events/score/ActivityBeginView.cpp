@@ -13,7 +13,7 @@
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/net/request/events.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -46,7 +46,7 @@ bool ActivityBeginView::init(ActivityEventObj* event) {
     showActPhase();
     showCurrentScore();
     // The names in the ranking include the alliance's tag, so reload it when the alliance changes.
-    NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"msg_collect_soldier_add_power", "NeedSendGetAllianceInfo"});
     return true;
 }
 

@@ -9,7 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/emptyNote.h"
 #include "Classes/view/popup/TipsView.h"
 
@@ -33,7 +33,7 @@ bool RankListView::initBoard(const std::string& arrival, const std::string& titl
     showOwnPlace(lang("260012", ""), "");
     // Reload the leaderboard after these notifications. They are posted when the player's power may have changed, when a battle report
     // arrives, and when the player's alliance changes.
-    NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "NeedSendGetAllianceInfo"});
+    PageRefresh::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "NeedSendGetAllianceInfo"});
     return true;
 }
 

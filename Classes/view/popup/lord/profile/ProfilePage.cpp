@@ -17,7 +17,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/lord.h"
-#include "Classes/view/guiExt/NewsQuestion.h"
+#include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/lord/ChangePicPopupView.h"
@@ -49,7 +49,7 @@ bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
         TapArea::addTo(m_picTouchNode, [this] { openPortraits(); });
         // Request the profile again after these notifications. "mailListChange" announces new battle reports, among others: a fight may
         // change any value of the profile.
-        NewsQuestion::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "msg_effects_change", "NeedSendGetAllianceInfo"});
+        PageRefresh::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "msg_effects_change", "NeedSendGetAllianceInfo"});
     }
     askServer();
     return true;

@@ -88,12 +88,12 @@ void ResourceTile::update(float) {
     const int amount = knownAmount();
     const bool isDone = m_occupant != Nobody && amount && gathered() >= std::min(tile().gathering.load, amount);
     // Request the details again after a pause, because the server may finish the gathering later than the client expects.
-    if ((occupant != m_occupant || isDone) && m_pause.isOver()) requestDetail();
+    if ((occupant != m_occupant || isDone) && m_interval.isOver()) requestDetail();
 }
 
 void ResourceTile::requestDetail() {
     if (m_isAsking) return;
-    m_pause.begin();
+    m_interval.begin();
     WorldController::sendTileDetailReq(m_index, Outcome(this).raising(m_isAsking).granted(&ResourceTile::onDetailCallback));
 }
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 
 namespace game {
@@ -43,7 +43,7 @@ private:
     std::string m_gathererUid;
     Occupant m_occupant = Nobody;
     bool m_isAsking = false, m_hasDetails = false;
-    QuestionPause m_pause;
+    RequestInterval m_interval;
 };
 
 }

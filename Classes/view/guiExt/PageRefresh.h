@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Classes/net/QuestionPause.h"
+#include "Classes/net/RequestInterval.h"
 
 namespace game {
 
@@ -10,7 +10,7 @@ class PopupBaseView;
 
 /// Repeats the server request of an open page when one of certain notifications arrives, because only the server knows the new data in
 /// full. Several notifications in a short time cause only one request.
-class NewsQuestion : public Node {
+class PageRefresh : public Node {
 public:
     static void addTo(PopupBaseView* page, std::vector<const char*> news);
     void onEnter() override;
@@ -21,7 +21,7 @@ private:
     void ask(float);
 
     std::vector<const char*> m_news;
-    QuestionPause m_pause;
+    RequestInterval m_interval;
 };
 
 }
