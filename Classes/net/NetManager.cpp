@@ -143,7 +143,7 @@ void NetManager::limitWaiting(float seconds) {
         asked.secondsWaited += std::min(seconds, longestFrame);
         if (wasInTime && asked.secondsWaited >= WaitInterface::longestWait) overdue.push_back(asked.outcome);
     }
-    if (std::any_of(overdue.begin(), overdue.end(), [](const Outcome& each) { return each.needsAnswer(); })) return m_socket.Close();
+    if (std::any_of(overdue.begin(), overdue.end(), [](const Outcome& each) { return each.isNotRepeatable(); })) return m_socket.Close();
     for (const Outcome& each : overdue) each.release();
 }
 

@@ -48,7 +48,7 @@ struct Outcome::Ends {
     std::vector<Handler> granted, failed;
     std::vector<std::function<void()>> releases, endings;
     std::vector<Ref<WaitInterface>> shades;
-    bool needsAnswer = false;
+    bool isNotRepeatable = false;
 };
 
 Outcome::Outcome(Object* target) { ends().target = target; }
@@ -85,12 +85,12 @@ Outcome& Outcome::disabling(Control* control) {
     return releasing([control = Ref<Control>(control)] { control->setEnabled(true); });
 }
 
-Outcome& Outcome::wheelOver(Node* area) {
+Outcome& Outcome::spinnerOver(Node* area) {
     const Size size = area->getContentSize();
     return releasing(removing(WaitInterface::show(area, {size.width / 2, size.height / 2}, size)));
 }
 
-Outcome& Outcome::shading(Node* area, int opacity) {
+Outcome& Outcome::blocking(Node* area, int opacity) {
     WaitInterface* shade = GameController::getInstance()->showWaitInterface(area, opacity);
     if (shade) ends().shades.emplace_back(shade);
     return releasing(removing(shade));
@@ -125,14 +125,14 @@ Outcome& Outcome::ending(std::function<void()> end) {
     return *this;
 }
 
-Outcome& Outcome::needingAnswer() {
-    ends().needsAnswer = true;
+Outcome& Outcome::notRepeatable() {
+    ends().isNotRepeatable = true;
     return *this;
 }
 
 // Functions for the code that sends requests and handles replies
 
-bool Outcome::needsAnswer() const { return m_ends && m_ends->needsAnswer; }
+bool Outcome::isNotRepeatable() const { return m_ends && m_ends->isNotRepeatable; }
 
 void Outcome::release() const {
     if (m_ends) m_ends->release();

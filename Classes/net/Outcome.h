@@ -50,9 +50,9 @@ public:
 
     Outcome& disabling(engine::Control* control);
     /// Shows a spinner in the middle of the node. The player can still tap the node.
-    Outcome& wheelOver(engine::Node* area);
+    Outcome& spinnerOver(engine::Node* area);
     /// Shows a spinner on a dark layer over the node, and blocks the node's touches.
-    Outcome& shading(engine::Node* area, int opacity = 64);
+    Outcome& blocking(engine::Node* area, int opacity = 64);
     /// Shows a spinner over the whole window, and blocks all touches except those on connection dialogs.
     Outcome& blocking();
     /// Sets the flag to true, and to false when the request ends. The flag must be a member of the target.
@@ -65,12 +65,12 @@ public:
 
     /// Marks a request that must not be repeated before its result is known. If its reply is late, the game closes the connection, because
     /// the next log-in shows the result.
-    Outcome& needingAnswer();
+    Outcome& notRepeatable();
 
     // Functions for the code that sends requests and handles replies
 
     explicit operator bool() const { return m_ends != nullptr; }
-    bool needsAnswer() const;
+    bool isNotRepeatable() const;
     /// Releases everything that is blocked. The request remains open.
     void release() const;
     void grant(engine::Object* answer = nullptr) const;

@@ -64,7 +64,7 @@ void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish fin
     message.set_pos(plot);
     message.set_gold(gold);
     message.set_queueid(queueId);
-    send(message, Outcome(outcome).needingAnswer());
+    send(message, Outcome(outcome).notRepeatable());
 }
 
 void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish, const Outcome& outcome) {
@@ -73,7 +73,7 @@ void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queu
     message.set_pos(plot);
     message.set_gold(gold);
     message.set_queueid(queueId);
-    send(message, Outcome(outcome).needingAnswer());
+    send(message, Outcome(outcome).notRepeatable());
 }
 
 void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId, const Outcome& outcome) {
@@ -90,7 +90,7 @@ void demolishBuilding(const std::string& buildingId, int plot, int queueId, cons
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(plot);
     message.set_queueid(queueId);
-    send(message, Outcome(outcome).needingAnswer());
+    send(message, Outcome(outcome).notRepeatable());
 }
 
 void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int gold, const Outcome& outcome) {

@@ -13,6 +13,6 @@ int send(const google::protobuf::Message& message, const Outcome& outcome) {
     return link->SendMessage(messageIds::of(message.GetTypeName()), &message);
 }
 
-Outcome onlyOnce(Outcome outcome) { return outcome.blocking().needingAnswer(); }
+Outcome onlyOnce(Outcome outcome) { return outcome.blocking().notRepeatable(); }
 
 }

@@ -12,7 +12,7 @@ namespace game::request {
 /// the function for the specific request.
 int send(const google::protobuf::Message& message, const Outcome& outcome = {});
 
-/// Blocks the window until the reply arrives, and marks the request with `Outcome::needingAnswer`. Use this for requests that cost
+/// Blocks the window until the reply arrives, and marks the request with `Outcome::notRepeatable`. Use this for requests that cost
 /// something or cannot be undone, so that a second tap cannot repeat them.
 Outcome onlyOnce(Outcome outcome);
 

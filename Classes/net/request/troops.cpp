@@ -16,7 +16,7 @@ void train(int code, const Training& training, const Outcome& outcome) {
     message.set_count(training.count);
     message.set_pos(training.plot);
     message.set_gold(training.gold);
-    send(message, Outcome(outcome).needingAnswer());
+    send(message, Outcome(outcome).notRepeatable());
 }
 
 void dismiss(int code, int kind, int count, const Outcome& outcome) {

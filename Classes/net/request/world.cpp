@@ -147,7 +147,7 @@ void moveToKingdomForGold(int kingdom, int tile, const Outcome& outcome) {
     sendPaying(message, onlyOnce(outcome));
 }
 
-void rebuildCity(const Outcome& outcome) { send(ask(op::world::Rebuild), Outcome(outcome).needingAnswer()); }
+void rebuildCity(const Outcome& outcome) { send(ask(op::world::Rebuild), Outcome(outcome).notRepeatable()); }
 
 void restoreDefence(const Outcome& outcome) { send(ask(op::world::Repair), onlyOnce(outcome)); }
 

@@ -91,7 +91,7 @@ void ChristmasAndNewYearView::askServer() {
 
 void ChristmasAndNewYearView::fetchTab(int kind) {
     Christmas* event = christmas();
-    const auto waiting = [this] { return Outcome().wheelOver(m_mainNode); };
+    const auto waiting = [this] { return Outcome().spinnerOver(m_mainNode); };
     if (kind == Christmas::LoginData && (event->loginRewards.empty() || event->isNewDay()))
         event->startGetLogin14Day(waiting());
     else if (kind == Christmas::SocksData && (event->socksRows.empty() || now() >= event->socksRefreshTime))

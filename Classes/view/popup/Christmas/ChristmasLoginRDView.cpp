@@ -110,7 +110,7 @@ void ChristmasLoginRDView::onDayClick(Object* day) {
 }
 
 void ChristmasLoginRDView::onRdClick(Object*, ControlEvent) {
-    christmas()->startGetLogin14RD(Outcome().disabling(m_rdBtn).shading(m_rdBtn));
+    christmas()->startGetLogin14RD(Outcome().disabling(m_rdBtn).blocking(m_rdBtn));
 }
 
 // The button for one day

@@ -184,13 +184,13 @@ void SnowBallActivityViewPopUp::onClickBuyBtn(Object*, ControlEvent) {
 
 void SnowBallActivityViewPopUp::buy() {
     if (m_isBusy || (snow().free != 1 && askForGold(snow().goldCostRecover))) return;
-    (new SnowBallActivityBuyCommand(snow().goldCostRecover))->sendAndRelease(Outcome(this).raising(m_isBusy).shading(m_buyBtn));
+    (new SnowBallActivityBuyCommand(snow().goldCostRecover))->sendAndRelease(Outcome(this).raising(m_isBusy).blocking(m_buyBtn));
 }
 
 void SnowBallActivityViewPopUp::sendThrow(bool withGold) {
     m_withGold = withGold;
     Outcome outcome = Outcome(this).raising(m_isBusy).granted(&SnowBallActivityViewPopUp::startThrow);
-    for (Node* button : {m_resThrowBtn.get(), m_goldThrowBtn.get(), m_buyBtn.get()}) outcome.shading(button);
+    for (Node* button : {m_resThrowBtn.get(), m_goldThrowBtn.get(), m_buyBtn.get()}) outcome.blocking(button);
     (new SnowBallActivityThrowCommand(withGold ? 1 : 0))->sendAndRelease(outcome);
 }
 

@@ -51,7 +51,7 @@ void TestFeedBackView::onEnter() {
     if (m_serverBox) return;
     if (feedback()->getHasInit()) return fillIn();
     news()->addObserver(this, &TestFeedBackView::fillIn, "TESTFEEDBACK_OPEN");
-    feedback()->initFeedBack(Outcome().wheelOver(m_viewNode));
+    feedback()->initFeedBack(Outcome().spinnerOver(m_viewNode));
 }
 
 void TestFeedBackView::bindLayout(LayoutBinder& layout) {

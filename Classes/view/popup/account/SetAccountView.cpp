@@ -294,7 +294,7 @@ void SetAccountView::leaveGame() {
 void SetAccountView::waitSoon(Object*) { scheduleOnce(&SetAccountView::wait, pauseBeforeResult); }
 
 void SetAccountView::wait(float) {
-    if (!m_platform && isRunning()) m_platform = Outcome().shading(m_accountInfo);
+    if (!m_platform && isRunning()) m_platform = Outcome().blocking(m_accountInfo);
 }
 
 void SetAccountView::endWait(Object*) {

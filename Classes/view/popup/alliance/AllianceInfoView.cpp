@@ -121,7 +121,7 @@ void AllianceInfoView::callMore() {
     // `m_events` also contains the announcement, which the server's total does not count. So the log is complete only when `m_events` has
     // more entries than the total.
     if (m_isAsking || (m_total >= 0 && static_cast<int>(m_events.size()) > m_total)) return;
-    request::allianceEvents(Outcome(this).raising(m_isAsking).shading(m_EditNode).granted(&AllianceInfoView::getCallData));
+    request::allianceEvents(Outcome(this).raising(m_isAsking).blocking(m_EditNode).granted(&AllianceInfoView::getCallData));
 }
 
 void AllianceInfoView::getCallData(Object* object) {

@@ -157,7 +157,7 @@ void CreateAllianceView::editBoxTextChanged(EditBox*, const std::string&) { m_na
 void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
     if (m_nameBox->getText().empty()) return;
     request::createAlliance(m_nameBox->getText(), m_introduction->getText(), defaultLanguage(), AllianceManager::getFoundingPrice(),
-                            Outcome(this).disabling(m_btnCreate).wheelOver(this).granted(&CreateAllianceView::onCreated));
+                            Outcome(this).disabling(m_btnCreate).spinnerOver(this).granted(&CreateAllianceView::onCreated));
 }
 
 /// After a new log-in, the player may be in the new alliance although the answer to the founding request was lost. If so, continues as if

@@ -171,7 +171,7 @@ Outcome JoinAllianceView::showing(const std::optional<std::string>& words) {
     return waiting().granted([this, words] { m_searched = words; }).granted(&JoinAllianceView::updateAlliances);
 }
 
-Outcome JoinAllianceView::waiting() { return Outcome(this).raising(m_isAsking).wheelOver(m_allianceList); }
+Outcome JoinAllianceView::waiting() { return Outcome(this).raising(m_isAsking).spinnerOver(m_allianceList); }
 
 void JoinAllianceView::updateAlliances(Object* object) {
     const auto* page = dynamic_cast<Dictionary*>(object);

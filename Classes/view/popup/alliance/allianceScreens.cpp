@@ -54,7 +54,7 @@ void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* butto
         if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
         openBoard(id);
     };
-    request::checkBoard(alliance.uid, Outcome(asker).shading(button).granted(checked));
+    request::checkBoard(alliance.uid, Outcome(asker).blocking(button).granted(checked));
 }
 
 void openMail() { mailbox()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter); }

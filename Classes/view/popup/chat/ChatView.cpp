@@ -313,7 +313,7 @@ void ChatView::askOlderLines() {
     scheduleOnce(&ChatView::allowPull, pullPause);
     m_loadingMoreText->setVisible(true);
     m_table->setTouchEnabled(false);
-    chat()->sendRequestChat(m_mode, Outcome(this).wheelOver(m_infoList).releasing([this] { endWaiting(); }));
+    chat()->sendRequestChat(m_mode, Outcome(this).spinnerOver(m_infoList).releasing([this] { endWaiting(); }));
 }
 
 void ChatView::allowPull(float) {

@@ -132,7 +132,7 @@ void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
     const std::string title = m_titleInput->getText(), text = m_textInput->getText();
     emptyFields();
     Outcome outcome(this);
-    outcome.raising(m_isAsking).releasing([this] { onEditTextEvent(); }).needingAnswer().failed([this, title, text] {
+    outcome.raising(m_isAsking).releasing([this] { onEditTextEvent(); }).notRepeatable().failed([this, title, text] {
         drafts::keep(returned, title);
         drafts::giveBack(titleDraft, title);
         drafts::giveBack(textDraft, text);

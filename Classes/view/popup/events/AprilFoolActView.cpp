@@ -42,7 +42,7 @@ bool AprilFoolActView::init() {
 }
 
 void AprilFoolActView::askServer() {
-    if (event()->rows.empty()) event()->startExchangeData(Outcome().wheelOver(m_infoList));
+    if (event()->rows.empty()) event()->startExchangeData(Outcome().spinnerOver(m_infoList));
 }
 
 void AprilFoolActView::bindLayout(LayoutBinder& layout) {
@@ -162,7 +162,7 @@ bool AprilFoolActCell::ccTouchBegan(Touch* touch) {
 
 void AprilFoolActCell::onRewardBtnClick(Object*, ControlEvent) {
     if (ownedItems() < m_price) return YesNoDialog::show(lang("220173"))->hideNoButton();
-    event()->exchangeReward(Outcome().disabling(m_btnReward).shading(m_btnReward));
+    event()->exchangeReward(Outcome().disabling(m_btnReward).blocking(m_btnReward));
 }
 
 }

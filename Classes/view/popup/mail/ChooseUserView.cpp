@@ -146,7 +146,7 @@ void ChooseUserView::askServer() {
     const PlayerInfo& player = data()->playerInfo;
     if (m_source != ALLIANCE_MEMBERS || !player.isInAlliance()) return;
     Outcome outcome(this);
-    if (m_groups.empty()) outcome.wheelOver(m_infoList);
+    if (m_groups.empty()) outcome.spinnerOver(m_infoList);
     request::allianceMembers(player.getAllianceId(), outcome.granted(&ChooseUserView::onMembers));
 }
 

@@ -232,7 +232,7 @@ void MailListView::refreshAddList(Object*) {
 Outcome MailListView::loading() {
     ++m_requestsOut;
     showLoading();
-    return Outcome(this).wheelOver(m_listContainer).releasing([this] {
+    return Outcome(this).spinnerOver(m_listContainer).releasing([this] {
         --m_requestsOut;
         showLoading();
     });

@@ -130,7 +130,7 @@ void AchievementNewPopUpView::onGoInfoBtnClick(Object*, ControlEvent) {
 void AchievementNewPopUpView::onRewardBtnClick(Object*, ControlEvent) {
     if (!m_quest || quests()->isGettingReward()) return;
     if (m_quest->state != QuestInfo::Completed) return leaveFor(m_quest);
-    if (quests()->getReward(m_quest->id, Outcome().disabling(m_btnReward).shading(m_btnReward))) tellTutorial("AC_reward");
+    if (quests()->getReward(m_quest->id, Outcome().disabling(m_btnReward).blocking(m_btnReward))) tellTutorial("AC_reward");
 }
 
 // The list of side quests
@@ -259,7 +259,7 @@ void AchievementNewTaskCell::claim() {
     static const std::map<std::string, int> drops{{"wood", 0}, {"food", 1}, {"iron", 2}, {"stone", 3}, {"gold", 5}};
     m_isClaiming = true;
     // `getReward` sends nothing and returns false while an earlier claim waits for its answer.
-    m_isClaiming &= quests()->getReward(m_quest->id, Outcome(this).shading(m_btnReward).failed([this] { m_isClaiming = false; }));
+    m_isClaiming &= quests()->getReward(m_quest->id, Outcome(this).blocking(m_btnReward).failed([this] { m_isClaiming = false; }));
     if (!m_isClaiming) return;
     if (const auto drop = drops.find(m_quest->rewardShow); drop != drops.end()) post("msg.play.drop.rd", Integer::create(drop->second));
     tellTutorial("AC_reward");

@@ -231,7 +231,7 @@ void PropSpeedupView::useSelected() {
     const bool finishes = job->updateTime - job->getTime() <= used.savedSeconds();
     const auto tell = [name = used.getName(), picture = used.picture()] { CCCommonUtils::flyHint(picture, "", lang("240013", name)); };
     const Ref<Node> self = this;
-    if (askServer(m_selectedItem, Outcome().shading(m_sprBG).granted(tell)) && finishes) closeSelf();
+    if (askServer(m_selectedItem, Outcome().blocking(m_sprBG).granted(tell)) && finishes) closeSelf();
 }
 
 bool PropSpeedupView::askServer(int itemId, Outcome outcome) {

@@ -218,7 +218,7 @@ void ProductionView::send(int gold, request::Finish finish) {
     const request::Training training{m_buildingId, highest.type, highest.pos, text::toInt(m_kindId), m_orderedCount, gold};
     const Outcome waiting =
         Outcome(this)
-            .shading(finish == request::Finish::InTime ? m_trainBtn : m_immediateBtn)
+            .blocking(finish == request::Finish::InTime ? m_trainBtn : m_immediateBtn)
             .granted(&ProductionView::onAnswer)
             .failed(&ProductionView::onAnswer)
             .granted(finish == request::Finish::InTime ? &ProductionView::onAccepted : &ProductionView::onTrainedAtOnce);

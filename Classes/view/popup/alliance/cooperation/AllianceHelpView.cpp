@@ -99,7 +99,7 @@ void AllianceHelpView::onEnter() {
 }
 
 void AllianceHelpView::askServer() {
-    if (data()->playerInfo.isInAlliance()) request::helpRequests(Outcome().wheelOver(m_infoList));
+    if (data()->playerInfo.isInAlliance()) request::helpRequests(Outcome().spinnerOver(m_infoList));
 }
 
 void AllianceHelpView::onExit() {

@@ -157,7 +157,7 @@ void AllianceInfoMembersView::load(Object*) {
         if (answer) onMembers(answer);
     };
     request::allianceMembers(m_allianceId,
-                             Outcome(this).wheelOver(m_listContainer).granted(&AllianceInfoMembersView::onMembers).failed(refused));
+                             Outcome(this).spinnerOver(m_listContainer).granted(&AllianceInfoMembersView::onMembers).failed(refused));
     if (seesApplicants()) request::applicants(Outcome(this).granted(&AllianceInfoMembersView::onApplicants));
 }
 

@@ -126,7 +126,7 @@ void AllianceInviteView::callMore() {
 }
 
 void AllianceInviteView::requestPage(int page, bool inWholeKingdom) {
-    const Outcome answered = Outcome(this).shading(m_waitNode).granted([this, page](Object* answer) { updateData(answer, page); });
+    const Outcome answered = Outcome(this).blocking(m_waitNode).granted([this, page](Object* answer) { updateData(answer, page); });
     if (!inWholeKingdom) return request::playersToInvite(m_searchKey, searchLanguage(), page, answered);
     (new WorldSearchUserCommand(m_searchKey, page))->sendAndRelease(answered);
 }

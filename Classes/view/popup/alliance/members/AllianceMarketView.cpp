@@ -37,7 +37,7 @@ bool AllianceMarketView::init() {
     m_noAllianeNode->setVisible(!data()->playerInfo.isInAlliance());
     if (m_noAllianeNode->isVisible()) return true;
     (new GetAllianceRankCommand(data()->playerInfo.getAllianceId()))
-        ->sendAndRelease(Outcome(this).wheelOver(m_infoList).granted(&AllianceMarketView::updateInfo));
+        ->sendAndRelease(Outcome(this).spinnerOver(m_infoList).granted(&AllianceMarketView::updateInfo));
     return true;
 }
 

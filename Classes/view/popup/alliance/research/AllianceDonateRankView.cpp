@@ -83,7 +83,7 @@ void AllianceDonateRankView::askServer() {
 void AllianceDonateRankView::ask() {
     m_wasAsked[m_shownTab] = true;
     if (!data()->playerInfo.isInAlliance()) return;
-    const Outcome waiting = Outcome().wheelOver(m_infoList);
+    const Outcome waiting = Outcome().spinnerOver(m_infoList);
     switch (m_shownTab) {
         case Today: return (new AllianceDonateTodayCommand)->sendAndRelease(waiting);
         case ThisWeek: return (new AllianceDonateWeekCommand)->sendAndRelease(waiting);

@@ -100,8 +100,8 @@ void SearchView::send(const std::string& key, int page) {
     CommandBase* command =
         forPlayers ? static_cast<CommandBase*>(new SearchPlayerCommand(key, page)) : new SearchAllianceCommand(key, page);
     command->sendAndRelease(Outcome(this)
-                                .wheelOver(m_listNode)
-                                .shading(m_searchBtn)
+                                .spinnerOver(m_listNode)
+                                .blocking(m_searchBtn)
                                 .releasing([this] { m_table->setTouchEnabled(true); })
                                 .granted(take)
                                 .failed(take));

@@ -103,7 +103,7 @@ void AllianceWarPopupView::requestDataInfo(float) {
     if (!data()->playerInfo.isInAlliance()) return;
     m_interval.begin();
     // If the request fails, show the wars that are already known.
-    request::allianceWars(Outcome(this).wheelOver(m_infoList).failed(&AllianceWarPopupView::refreshPage));
+    request::allianceWars(Outcome(this).spinnerOver(m_infoList).failed(&AllianceWarPopupView::refreshPage));
 }
 
 void AllianceWarPopupView::updateInfo(Object* answer) {

@@ -78,7 +78,7 @@ void AllianceWarResultView::callMore() {
     const int count = static_cast<int>(m_results.size());
     if (count < fewest || count > most) return;
     (new AllianceFightBulletinCommand(count, count + pageSize))
-        ->sendAndRelease(Outcome(this).wheelOver(m_infoList).granted(&AllianceWarResultView::getServerData));
+        ->sendAndRelease(Outcome(this).spinnerOver(m_infoList).granted(&AllianceWarResultView::getServerData));
 }
 
 TableViewCell* AllianceWarResultView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceWarResultCell>(m_results[index]); }

@@ -81,7 +81,7 @@ void AllianceWarView::onEnter() {
 void AllianceWarView::askServer() {
     if (!data()->playerInfo.isInAlliance()) return;
     news()->addObserver(this, &AllianceWarView::updateInfo, warScreens::listArrived);
-    request::allianceWars(Outcome().wheelOver(m_infoList));
+    request::allianceWars(Outcome().spinnerOver(m_infoList));
 }
 
 void AllianceWarView::updateInfo(Object* answer) {

@@ -96,7 +96,7 @@ void ActivityListCell::tick(float) {
 void ActivityListCell::open() {
     if (m_event->panelType != ActivityEventObj::Score || m_isAsking) return;
     if (m_event->startTime > now()) return openDialog(ActivityFirstOpenShowView::create(m_event));
-    request::eventDetails(m_event->id, Outcome(this).raising(m_isAsking).shading(m_totalNode));
+    request::eventDetails(m_event->id, Outcome(this).raising(m_isAsking).blocking(m_totalNode));
 }
 
 void ActivityListCell::onDetails(Object* id) {

@@ -28,7 +28,7 @@ bool ActivityListView::init() {
 
 void ActivityListView::askServer() {
     Outcome outcome(this);
-    if (events()->eventList.empty()) outcome.wheelOver(m_infoList);
+    if (events()->eventList.empty()) outcome.spinnerOver(m_infoList);
     const auto answered = [this] { showEmptyNote(m_infoList, m_events.empty() ? lang("client.noEvents") : ""); };
     request::events(outcome.granted(answered).failed(answered));
 }

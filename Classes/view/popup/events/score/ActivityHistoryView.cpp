@@ -42,7 +42,7 @@ bool ActivityHistoryView::init(int mode, ActivityEventObj* event) {
 }
 
 void ActivityHistoryView::askServer() {
-    if (m_mode == AskServer && m_pages.empty()) request::eventHistory(m_event->id, Outcome().wheelOver(m_infoList));
+    if (m_mode == AskServer && m_pages.empty()) request::eventHistory(m_event->id, Outcome().spinnerOver(m_infoList));
 }
 
 void ActivityHistoryView::bindLayout(LayoutBinder& layout) {

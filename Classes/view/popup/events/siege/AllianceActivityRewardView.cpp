@@ -56,7 +56,8 @@ bool AllianceActivityRewardView::init() {
     showRewardByTab(Goals);
     if (events()->allianceRewards->count() > 0) return true;
 
-    (new MonsterSiegeRewardInfoCommand)->sendAndRelease(Outcome(this).wheelOver(m_scNode).granted(&AllianceActivityRewardView::onRewards));
+    (new MonsterSiegeRewardInfoCommand)
+        ->sendAndRelease(Outcome(this).spinnerOver(m_scNode).granted(&AllianceActivityRewardView::onRewards));
     return true;
 }
 

@@ -73,7 +73,7 @@ void AllianceActivityView::ask(Outcome outcome) {
     (new MonsterSiegeActivityInfoCommand)->sendAndRelease(outcome.granted(&AllianceActivityView::onState));
 }
 
-Outcome AllianceActivityView::waiting() { return Outcome(this).raising(m_isWaiting).shading(m_loadingNode); }
+Outcome AllianceActivityView::waiting() { return Outcome(this).raising(m_isWaiting).blocking(m_loadingNode); }
 
 void AllianceActivityView::onState(Object* result) {
     const Dictionary* answer = answerOf(result);

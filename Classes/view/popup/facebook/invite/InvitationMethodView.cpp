@@ -56,7 +56,7 @@ void InvitationMethodView::onGoFacebookClick(Object*, ControlEvent) {
     m_patience = patienceForFirstList;
     schedule(&InvitationMethodView::checkLists, 0.2f);
     m_wait.release();
-    m_wait.shading(m_goFacebookBtn);
+    m_wait.blocking(m_goFacebookBtn);
     m_storedFacebookId = socialNetwork::boundId();
     if (socialNetwork::isReady())
         FBUtilies::inviteFriends();

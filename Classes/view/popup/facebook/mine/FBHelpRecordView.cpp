@@ -40,7 +40,7 @@ bool FBHelpRecordView::init() {
     m_list = CellList::addTo<FBHelpRecordCell>(
         m_infoList, {590, 45}, [this] { return m_records.size(); }, [this](auto* cell, int index) { cell->setData(m_records[index]); });
 
-    (new MineHelpInfoCommand)->sendAndRelease(Outcome(this).wheelOver(m_infoList).granted(&FBHelpRecordView::takeRecords));
+    (new MineHelpInfoCommand)->sendAndRelease(Outcome(this).spinnerOver(m_infoList).granted(&FBHelpRecordView::takeRecords));
     return true;
 }
 

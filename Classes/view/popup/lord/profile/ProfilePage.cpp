@@ -91,7 +91,7 @@ void ProfilePage::askServer() {
         (new GetPowerInfoCommand)->sendAndRelease(Outcome(this).granted(update).failed(update));
     }
     Outcome outcome(this);
-    if (!m_list) outcome.wheelOver(m_infoList);
+    if (!m_list) outcome.spinnerOver(m_infoList);
     request::profile(player().uid, outcome.granted(&ProfilePage::onGetPlayerInfoCallback));
 }
 

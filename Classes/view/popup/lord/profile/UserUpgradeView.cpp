@@ -225,7 +225,7 @@ void UserUpgradeView::doRewardCollect() {
 
 void UserUpgradeView::onShareBtnClick(Object*, ControlEvent) {
     const PlayerInfo& player = data()->playerInfo;
-    m_sharing = Outcome().disabling(m_fbShareBtn).shading(m_fbShareBtn);
+    m_sharing = Outcome().disabling(m_fbShareBtn).blocking(m_fbShareBtn);
     data()->isInOuterActivity = true;
     std::string descriptionId;
     if (const Dictionary* offer = shareOffer()) {

@@ -130,7 +130,7 @@ void MailGroupListView::sendReloadMoreMail() {
     // incomplete.
     const int page = (countOf(m_groupMail->entries()) + MailController::pageSize - 1) / MailController::pageSize;
     mailbox()->reloadMailMore(ReloadConversation, page, text::toInt(m_groupMail->uid), 0,
-                              Outcome(this).wheelOver(m_infoList).failed([this] { refresh(); }));
+                              Outcome(this).spinnerOver(m_infoList).failed([this] { refresh(); }));
 }
 
 void MailGroupListView::refreshAddList(Object* count) {

@@ -62,7 +62,7 @@ void MailGiftReadPopUpView::onRewardClick(Object*, ControlEvent) {
     if (!m_mail->hasReward())
         popups()->addPopupInViewWithAnim(MailWritePopUpView::create(m_mail->fromName, "", "", m_mail->fromUid));
     else
-        askForReward(Outcome(this).shading(m_rewardBtn));
+        askForReward(Outcome(this).blocking(m_rewardBtn));
 }
 
 }

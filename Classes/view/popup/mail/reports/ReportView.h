@@ -25,7 +25,7 @@ protected:
     /// Call this at the end of `init`: shows the mail's contents, or requests them first.
     void showOrFetch();
     /// Returns the outcome for the request that fetches the mail's contents. Here, a spinner covers the list until the answer.
-    virtual Outcome fetching() { return Outcome(this).wheelOver(m_listContainer); }
+    virtual Outcome fetching() { return Outcome(this).spinnerOver(m_listContainer); }
     void bindLayout(LayoutBinder& layout) override;
     virtual void addSections() = 0;
     virtual std::string title() const { return m_mail->fromName; }

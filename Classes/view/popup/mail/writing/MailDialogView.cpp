@@ -183,7 +183,7 @@ void MailDialogView::sendReloadMoreMail() {
     if (m_isLoadingOlder) return;
     showPull(true);
     mailbox()->reloadMailDialogMore(text::toInt(m_conversation->uid), countHeld() / MailController::pageSize,
-                                    Outcome(this).wheelOver(m_infoList).raising(m_isLoadingOlder).failed(&MailDialogView::refresh));
+                                    Outcome(this).spinnerOver(m_infoList).raising(m_isLoadingOlder).failed(&MailDialogView::refresh));
 }
 
 void MailDialogView::showPull(bool isLoading) {

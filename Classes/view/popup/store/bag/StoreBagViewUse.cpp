@@ -91,7 +91,7 @@ void StoreBagView::onUseTool(int itemId) {
         sendUse(itemId, false);
 }
 
-void StoreBagView::sendUse(int itemId, bool isConfirmed) { items()->useTool(itemId, 1, true, isConfirmed, Outcome().shading(m_useBtn)); }
+void StoreBagView::sendUse(int itemId, bool isConfirmed) { items()->useTool(itemId, 1, true, isConfirmed, Outcome().blocking(m_useBtn)); }
 
 // Boosting a building's output
 
@@ -106,7 +106,7 @@ void StoreBagView::askToBoost(int itemId, int buildingType) {
 /// Starts the boost. The item is used up only when the server has agreed.
 void StoreBagView::onBoostBuild(int itemId) {
     const auto used = [itemId] { items()->consume(itemId); };
-    buildings()->boostOutput(m_boostBuildingId, itemId, Outcome().shading(m_useBtn).granted(used));
+    buildings()->boostOutput(m_boostBuildingId, itemId, Outcome().blocking(m_useBtn).granted(used));
 }
 
 }

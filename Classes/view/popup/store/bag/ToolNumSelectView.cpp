@@ -113,7 +113,7 @@ void ToolNumSelectView::onUseClick(Object*, ControlEvent) {
     const int count = m_slider->getCount();
     closeSelf();
     if (m_mode == Use) {
-        items()->useTool(m_itemId, count, true, false, Outcome().shading(m_waiting));
+        items()->useTool(m_itemId, count, true, false, Outcome().blocking(m_waiting));
         return;
     }
     Array* choice = Array::create();

@@ -89,7 +89,7 @@ void ShopEntryCell::askToBuy(const char* textId) {
 }
 
 /// The outcome keeps this row alive, so that the list does not reuse it for another entry before the server has answered.
-Outcome ShopEntryCell::waiting(Node* cover) { return Outcome(this).raising(m_isWaiting).shading(cover); }
+Outcome ShopEntryCell::waiting(Node* cover) { return Outcome(this).raising(m_isWaiting).blocking(cover); }
 
 void ShopEntryCell::buyAndUse(const std::string& source, Node* cover) {
     const Outcome bought = waiting(cover).granted([this] { onUseTool(); });

@@ -156,7 +156,7 @@ void UseToolCell::speedUp(bool isJustBought) {
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});
     if (item().getCNT() < 1) return;
     const auto used = [itemId] { items()->consume(itemId); };
-    WorldMapView::doAfterMarchSpeedUp(order, Outcome(this).shading(m_useBtn).granted(used));
+    WorldMapView::doAfterMarchSpeedUp(order, Outcome(this).blocking(m_useBtn).granted(used));
 }
 
 }

@@ -125,7 +125,7 @@ void FavoriteList::onEnter() {
 
 /// Requests the favourites if they have not been loaded with the map.
 void FavoriteList::askServer() {
-    if (!world()->areFavoritesKnown) request::favourites(Outcome(this).wheelOver(m_subNode).granted(&FavoriteList::updateList));
+    if (!world()->areFavoritesKnown) request::favourites(Outcome(this).spinnerOver(m_subNode).granted(&FavoriteList::updateList));
 }
 
 void FavoriteList::onExit() {
