@@ -301,7 +301,7 @@ void GameController::logOut() {
     game::logOut();
 }
 
-void GameController::leaveSoon() { scheduler()->schedule(this, &GameController::onGoodbyeMissed, 0, 0, longestGoodbye); }
+void GameController::logOutSoon() { scheduler()->schedule(this, &GameController::onGoodbyeMissed, 0, 0, longestGoodbye); }
 
 void GameController::onGoodbyeMissed(float) { game::logOut(); }
 

@@ -67,7 +67,7 @@ public:
     /// already.
     void logOut();
     /// Logs out after a few seconds, unless the server has ended the session by then.
-    void leaveSoon();
+    void logOutSoon();
 
     // Log-in timing
     void setLoadingLog(const std::string& tag, const std::string& step);

@@ -365,7 +365,7 @@ void PopupViewController::removePopupView(PopupBaseView* view, bool postSceneCha
     }
     forgetParked(id);
     const std::function<void()> way = view->takeWayBack();
-    leadBack(way ? way : m_wayBack);
+    reopenAfterDialogs(way ? way : m_wayBack);
     post("popup_view_out");
     if (m_current.empty() && m_goBack.empty() && notifyWhenEmpty) {
         post("msg_main_scence_goback");
@@ -418,7 +418,7 @@ void PopupViewController::slidBack(PopupBaseView* gone) {
     m_current.erase(gone->getViewID());
     forgetParked(gone->getViewID());
     gone->onRemoveAnimationPlayBack(true);
-    leadBack(gone->takeWayBack());
+    reopenAfterDialogs(gone->takeWayBack());
 }
 
 void PopupViewController::removeAllPopupView() {
@@ -448,7 +448,7 @@ void PopupViewController::popupCloseEvent(Object* viewId) {
 
 // Return to earlier dialogs
 
-void PopupViewController::leadBack(std::function<void()> way) {
+void PopupViewController::reopenAfterDialogs(std::function<void()> way) {
     if (!way) return;
     m_wayBack = std::move(way);
     Director::getInstance()->performOnMainThread([] {
@@ -473,7 +473,7 @@ void PopupViewController::endPurchase() {
     }
     const std::function<void()> way = takeWayBack();
     removeAllPopupView();
-    leadBack(way);
+    reopenAfterDialogs(way);
 }
 
 std::function<void()> PopupViewController::takeWayBack() {

@@ -49,7 +49,7 @@ public:
     void removeAllPopupView();
     /// Calls `way`, which reopens earlier views, at the end of the first frame in which no dialog is open. Opening another page or calling
     /// `removeAllPopupView` discards it.
-    void leadBack(std::function<void()> way);
+    void reopenAfterDialogs(std::function<void()> way);
     /// Called after a purchase: closes the store and the mail, and reopens the dialogs that the player left for them.
     void endPurchase();
     /// Returns a function that reopens the dialogs which the player left for an open page; empty if there are none. Code that closes all

@@ -367,7 +367,7 @@ TEST_F(PopupStack, ClosingAVisitedPageReopensTheDialogOnce) {
     visit();
     const std::function<void()> wayBack = popups()->takeWayBack();
     popups()->removeAllPopupView();
-    popups()->leadBack(wayBack);
+    popups()->reopenAfterDialogs(wayBack);
     Ref<Page> thanks = Page::create();
     popups()->addPopupView(thanks);
     frames();

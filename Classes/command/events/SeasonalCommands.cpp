@@ -23,7 +23,7 @@ bool SeasonalCommand::hintError(const Dictionary* answer) {
 }
 
 void SeasonalCommand::takeReward(const Dictionary* answer) {
-    const std::string text = prizes()->takeForHint(answer->arrayForKey("reward"));
+    const std::string text = prizes()->applyAndDescribe(answer->arrayForKey("reward"));
     if (!text.empty()) showHint(text);
 }
 

@@ -20,7 +20,7 @@ void AchieveGetRewardCommand::handleAnswer(Dictionary* params) {
     if (Array* rewards = params->arrayForKey("reward")) {
         GCMRewardController* flights = GCMRewardController::getInstance();
         flights->flyToolReward(flights->getFlyArr(rewards));
-        showHint(prizes()->takeForHint(rewards));
+        showHint(prizes()->applyAndDescribe(rewards));
     }
     AchievementController::getInstance()->markClaimed(getMsgContent()->stringForKey("id"), params->dictForKey("next"));
     take(params, "medal", data()->medal);

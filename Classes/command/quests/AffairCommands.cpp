@@ -68,7 +68,7 @@ AffairRewardCommand::AffairRewardCommand(const std::string& uid, int affairType)
 void AffairRewardCommand::handleAnswer(Dictionary* params) {
     if (Array* rewards = params->arrayForKey("reward")) {
         const std::string title = m_affairType == 1 || m_affairType == 2 ? lang("108206") : lang("108207");
-        CCCommonUtils::flyHint("quest_icon_0.png", title, prizes()->takeForHint(rewards));
+        CCCommonUtils::flyHint("quest_icon_0.png", title, prizes()->applyAndDescribe(rewards));
     }
     if (m_uid == peopleAffair) affairs()->setPeople(0);
     affairs()->removeAffair(m_uid);

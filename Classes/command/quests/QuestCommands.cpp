@@ -13,7 +13,7 @@
 namespace game {
 
 void QuestRewardCommand::handleAnswer(Dictionary* params) {
-    const std::string text = prizes()->takeForHint(params->arrayForKey("reward"));
+    const std::string text = prizes()->applyAndDescribe(params->arrayForKey("reward"));
     CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, m_isMainQuest);
     quests()->getRewardSuccessHandle(m_questId);
     quests()->updateTask(params->arrayForKey("task"));

@@ -59,7 +59,7 @@ void fireandcomman::handleAnswer(Dictionary* params) {
         HospitalReceivePush::handleResponse(params);
     else if (ArmyInfo* kind = getMsgCmd() == "army.fire" ? ArmyController::findSoldiers(id) : ArmyController::findTraps(id))
         kind->free = params->intForKey("free");
-    ArmyController::tellNumbers();
+    ArmyController::postTroopChange();
 }
 
 BattleReportCommand::BattleReportCommand(int battleId, int energy) : ArmyCommand("fight.test"), m_energy(energy) {

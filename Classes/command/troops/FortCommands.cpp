@@ -12,7 +12,7 @@ void FortStartCommand::handleAnswer(Dictionary* params) {
     ResultParser::parseResult(getMsgCmd(), kindId(), params);
     takeQueue(params);
     CommandBase::handleAnswer(params);
-    ArmyController::tellNumbers();
+    ArmyController::postTroopChange();
 }
 
 void FortStartUseGoldCommand::handleAnswer(Dictionary* params) {

@@ -66,7 +66,7 @@ void logOut() {
 void requestLogOut() {
     if (!NetManager::getInstance()->isConnected()) return logOut();
     request::logout(Outcome().blocking().failed(&logOut));
-    GameController::getInstance()->leaveSoon();
+    GameController::getInstance()->logOutSoon();
 }
 
 }

@@ -196,11 +196,11 @@ private:
     /// Whether the job may start. If not, tells the player why.
     bool mayStart(const BuildingJob& job, int gold, bool goldPaysShortfall) const;
     void strengthenWall(const FunBuildInfo& wall);
-    void askForOwedList();
+    void requestBuildingsIfNeeded();
     void onMoveEnded();
     /// Returns the number of seconds for which the soldiers have not eaten yet. It is more than 1 after the device has slept.
     int secondsToFeed();
-    void eat(int seconds);
+    void consumeFood(int seconds);
     void carryStone();
     /// Replaces a building's record with the server's data. The end time of a job comes from the building's queue or, without one, from
     /// `data`.

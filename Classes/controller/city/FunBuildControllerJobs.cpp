@@ -8,8 +8,8 @@
 #include "Classes/controller/city/Booking.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/askForStateIfRefused.h"
 #include "Classes/controller/city/findBuilding.h"
-#include "Classes/controller/city/refusedEnd.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -142,7 +142,7 @@ void end(FunBuildInfo& building, FunBuildStateType state) {
     building.updateTime = now();
 }
 
-void tellTutorial(int buildingId, const char* job) {
+void notifyTutorial(int buildingId, const char* job) {
     post("guide_index_change", String::create("BC_" + std::to_string(buildingId / 1000) + "_" + job));
 }
 }
@@ -207,7 +207,7 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
     isJobRequested = !isBought;
     request::placeBuilding(type, plot, gold, job.queueId, isBought ? request::Finish::AtOnce : request::Finish::InTime,
                            booking.undoUnlessDone());
-    askForOwedList();
+    requestBuildingsIfNeeded();
     return true;
 }
 
@@ -238,7 +238,7 @@ bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPays
     if (buildingId == FUN_BUILD_CASTLE_ID) AppLibHelper::fbEventMainBuildingLevel(building->level + 1);
     request::upgradeBuilding(building->uuid, building->pos, gold, job.queueId, isBought ? request::Finish::AtOnce : request::Finish::InTime,
                              booking.undoUnlessDone());
-    askForOwedList();
+    requestBuildingsIfNeeded();
     return true;
 }
 
@@ -267,7 +267,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
     post("city_resources_update");
     post("msg_show_time_bar", Integer::create(buildingId));
     request::demolishBuilding(building->uuid, building->pos, qid, booking.undoUnlessDone());
-    askForOwedList();
+    requestBuildingsIfNeeded();
     return true;
 }
 
@@ -309,7 +309,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     const bool isDone = itemId.empty() || building->updateTime <= now();
     if (isDone) building->state = end->second;
     queues()->startCCDQueue(queue->qid, itemId, isDone, gold, "", speedUpOfBuildings, true, booking.undoUnlessDone(outcome));
-    askForOwedList();
+    requestBuildingsIfNeeded();
     return true;
 }
 
@@ -345,7 +345,7 @@ void FunBuildController::onCreateOrUpError() {
     getDataFromServer();
 }
 
-void FunBuildController::askForOwedList() {
+void FunBuildController::requestBuildingsIfNeeded() {
     if (m_isListOwed) getDataFromServer();
 }
 
@@ -363,7 +363,7 @@ void FunBuildController::endOpenFunBuild(Dictionary* answer, bool bought) {
         return;
     }
     if (isUnderWay) takeTimes(answer, buildingId, *building);
-    tellTutorial(buildingId, "build");
+    notifyTutorial(buildingId, "build");
 }
 
 void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
@@ -377,7 +377,7 @@ void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
         return;
     }
     if (isUnderWay) takeTimes(answer, buildingId, *building);
-    tellTutorial(buildingId, "up");
+    notifyTutorial(buildingId, "up");
 }
 
 void FunBuildController::endDestroyBuild(Dictionary* answer) {
@@ -482,7 +482,7 @@ bool FunBuildController::startOpenTile(int blockId, int gold) {
     Booking booking;
     booking.takeResources(job);
     request::unlockTile(blockId, gold, booking.undoUnlessDone().granted([blockId] { buildings()->endOpenTile(rowOf({{"id", blockId}})); }));
-    askForOwedList();
+    requestBuildingsIfNeeded();
     return true;
 }
 

@@ -142,7 +142,7 @@ bool FunBuildController::startGetFunBuildProduct(int buildingId, Outcome outcome
     // Keep the amount for the animation, because the answer empties the building.
     outcome.granted([buildingId, held = getOutPut(buildingId, true)] { scenes()->onFlyOutPut(buildingId, held); });
     request::collectOutput(building->uuid, outcome);
-    askForOwedList();
+    requestBuildingsIfNeeded();
     return true;
 }
 
@@ -183,7 +183,7 @@ void FunBuildController::updateResPreSed(float) {
     updateAllOutPut();
     countGrownPower();
     const int seconds = secondsToFeed();
-    eat(seconds);
+    consumeFood(seconds);
     carryStone();
     if (std::abs(resourceChanges[static_cast<int>(ResourceType::Food)]) >= 1 && m_quietSeconds >= longestQuiet) {
         post("city_resources_update");
@@ -199,7 +199,7 @@ int FunBuildController::secondsToFeed() {
     return known == m_knownNews ? std::max(1, m_lastMeal - last) : 1;
 }
 
-void FunBuildController::eat(int seconds) {
+void FunBuildController::consumeFood(int seconds) {
     ResourceInfo& held = data()->resourceInfo;
     m_eaten += foodPerSecond * seconds;
     int change = static_cast<int>(m_eaten);

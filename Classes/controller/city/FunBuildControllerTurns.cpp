@@ -110,7 +110,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     building->rememberLevel();
     if (building->type == FUN_BUILD_WALL) strengthenWall(*building);
     // Update the screens about troops: the new level may have brought more beds or room for traps, or unlocked other jobs.
-    ArmyController::tellNumbers();
+    ArmyController::postTroopChange();
     postAll({"msg_refreash_build_upgrade", "msg_collect_soldier_add_power"});
     return true;
 }

@@ -15,7 +15,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/lord/ScienceController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -266,7 +266,7 @@ void QueueController::finishBought(QueueInfo& queue) {
     const int building = text::toInt(queue.key), type = queue.type, qid = queue.qid;
     queue.key.clear();
     if (type == QUEUE_BUILDING) {
-        tellTutorial("BU_%d_cd", building / 1000);
+        notifyTutorial("BU_%d_cd", building / 1000);
         post("msg_queue_remove", Integer::create(qid));
         return;
     }

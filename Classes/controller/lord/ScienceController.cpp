@@ -5,7 +5,7 @@
 #include "Classes/command/answers.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
-#include "Classes/controller/city/refusedEnd.h"
+#include "Classes/controller/city/askForStateIfRefused.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -65,7 +65,7 @@ bool ScienceController::showsError(const Dictionary* answer) {
 }
 
 void ScienceController::tellOfEffects() {
-    ArmyController::tellNumbers();
+    ArmyController::postTroopChange();
     postAll({"msg_effects_change", "msg_queue_remove", "msg_refreash_build_upgrade"});
 }
 

@@ -102,7 +102,7 @@ std::string RewardController::retReward(Array* rewards, bool fly) {
     return fly ? flyReward(flyList) : "";
 }
 
-std::string RewardController::takeForHint(Array* rewards) {
+std::string RewardController::applyAndDescribe(Array* rewards) {
     bool hasItems = false;
     for (unsigned i = 0; rewards && i < rewards->count(); ++i) hasItems = hasItems || Reward::of(rewards->dictAt(i)).type == REWARD_GOODS;
     const std::string gains = retReward(rewards, true);

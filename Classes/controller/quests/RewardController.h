@@ -18,7 +18,7 @@ public:
     /// Applies the rewards, which contain new totals, and empties the list. With `fly`, returns a text that lists the gains.
     std::string retReward(Array* rewards, bool fly);
     /// Like `retReward` with `fly`. If there are items among the rewards, the text adds that they are in the bag.
-    std::string takeForHint(Array* rewards);
+    std::string applyAndDescribe(Array* rewards);
     /// Returns the fly list of rewards that are not applied yet; null if there are none.
     Array* retRewardArr(const Array* rewards);
     std::string getRewardNameInArrayByIndex(const Array* rewards, int index);

@@ -8,8 +8,8 @@
 #include "Classes/Ext/values.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/askForStateIfRefused.h"
 #include "Classes/controller/city/findBuilding.h"
-#include "Classes/controller/city/refusedEnd.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -225,7 +225,7 @@ void ArmyController::refreshArmyFreeNum(Dictionary* news) {
         kind->free = news->intForKey("free");
         if (news->has("march")) kind->march = news->intForKey("march");
     }
-    tellNumbers();
+    postTroopChange();
 }
 
 void ArmyController::refreshFortFreeNum(Dictionary* news) {
@@ -264,7 +264,7 @@ void ArmyController::setFreeWithPower(ArmyInfo& kind, int free) {
     kind.free = free;
 }
 
-void ArmyController::tellNumbers() { postAll({"armyNumChange", "msg_troops_change"}); }
+void ArmyController::postTroopChange() { postAll({"armyNumChange", "msg_troops_change"}); }
 
 // Healing
 
@@ -278,7 +278,7 @@ void ArmyController::setTreatEndTime(int time) {
             if (kind && wounded.heal > 0) setFreeWithPower(*kind, plus(kind->free, wounded.heal));
             wounded.heal = 0;
         }
-        tellNumbers();
+        postTroopChange();
         post("go.to.healthing");
     }
     treatFinishTime = time;

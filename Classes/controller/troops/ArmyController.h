@@ -73,7 +73,7 @@ public:
     /// Sets the number of available units to the server's value, and adjusts the player's power.
     void setFreeWithPower(ArmyInfo& kind, int free);
     /// Posts "armyNumChange", then "msg_troops_change".
-    static void tellNumbers();
+    static void postTroopChange();
 
     // Healing
     /// Returns the time when the healing ends; 0 if none is running.

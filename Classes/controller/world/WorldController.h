@@ -126,7 +126,7 @@ public:
     void startVIPGuide();
     /// Extends the outcome of a request that sends a march. Deducts the stamina at once and returns it if the request fails; removes the
     /// soldiers from the city only when the request succeeds.
-    Outcome settingOut(Outcome outcome, int staminaCost = 0);
+    Outcome outcomeOfMarch(Outcome outcome, int staminaCost = 0);
     /// Call this when a page sends an order for a march and stays open until the answer. The returned function returns whether the march
     /// has set out. If the connection ends before the answer, only this shows after the log-in that the order must not be sent again.
     std::function<bool()> watchFor(const request::March& order) const;

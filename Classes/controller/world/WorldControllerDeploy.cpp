@@ -73,7 +73,7 @@ void WorldController::showMarchAlert(int count) {
     dialog->setYesButtonTitle(lang("102025"));
 }
 
-Outcome WorldController::settingOut(Outcome outcome, int staminaCost) {
+Outcome WorldController::outcomeOfMarch(Outcome outcome, int staminaCost) {
     if (staminaCost) resetStaime(stamina - staminaCost, lastStaminaTime);
     outcome.granted([soldiers = troops()->takeSavedBattle()] { troops()->sendOut(soldiers); });
     return outcome.failed([staminaCost] {

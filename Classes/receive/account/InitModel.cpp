@@ -129,7 +129,7 @@ void doWhenInitComplete(Dictionary* state) {
     const bool isFirst = scenes()->getCurrentSceneId() == SCENE_ID_LOADING;
     if (isFirst) tellPlatformOfLogIn(state);
     // Let the screens show the numbers of soldiers again. The push about a raid or a finished job may have been lost with the connection.
-    if (!isFirst) ArmyController::tellNumbers();
+    if (!isFirst) ArmyController::postTroopChange();
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) hud()->refreshUIComponent();
     // Let the screens show the lord's level again. The answer that granted a level's reward, or the push about a new level, may have been

@@ -103,7 +103,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
         post("levelUp.reward.delay");
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reply.reward(), rewards);
-    const std::string gained = prizes()->takeForHint(rewards);
+    const std::string gained = prizes()->applyAndDescribe(rewards);
     if (!gained.empty()) showHint(gained);
     if (collected != levelOfFirstLesson) return;
     popups()->removeAllPopupView();

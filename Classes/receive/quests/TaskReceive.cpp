@@ -48,7 +48,7 @@ void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
     // Do not use `makeExRewardDic`: its list lacks the new totals, which are needed to update the player's gold, resources and items.
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
-    const std::string text = prizes()->takeForHint(rewards);
+    const std::string text = prizes()->applyAndDescribe(rewards);
     if (!text.empty()) CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, isMainQuest);
 }
 

@@ -32,7 +32,7 @@ void ArmyInfoPush::handleResponse(Dictionary* push) {
     if (!push || !push->has("fort")) return;
     for (Dictionary* kind : rowsUnder(push, "fort")) armies()->refreshFortFreeNum(kind);
     armies()->resetFortPower();
-    ArmyController::tellNumbers();
+    ArmyController::postTroopChange();
 }
 
 void HospitalReceivePush::handleResponse(Dictionary* push) {

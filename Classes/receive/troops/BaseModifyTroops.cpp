@@ -100,7 +100,7 @@ void buildFireTrap(const Reply& reply) {
 
 void buildFireHospitalSoldier(const Reply& reply) {
     if (TreatInfo* wounded = ArmyController::findWounded(std::to_string(reply.army().id()))) wounded->dead = reply.army().hurt();
-    ArmyController::tellNumbers();
+    ArmyController::postTroopChange();
 }
 
 void takeHealed(const std::string& command, const Reply& reply) {

@@ -24,7 +24,7 @@ void TreatResultParser::parseResult(const std::string&, Dictionary* result) {
     }
     if (result->has("hospital")) {
         for (Dictionary* wounded : rowsUnder(result, "hospital")) armies()->refreshTreat(wounded);
-        ArmyController::tellNumbers();
+        ArmyController::postTroopChange();
         post("msg_collect_soldier_add_power");
     }
     take(result, "gold", data()->playerInfo.gold);

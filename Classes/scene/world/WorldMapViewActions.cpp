@@ -95,7 +95,7 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     if (order.kind == request::March::StartRally) order.gatheringTime = text::toInt(text);
     if (order.kind == request::March::JoinRally) order.rallyId = text;
     order.troops = troopsOf(march->dictForKey("soldier"));
-    request::startMarch(order, world()->settingOut({}, isMonster ? data()->worldConfig.monsterDecrement : 0));
+    request::startMarch(order, world()->outcomeOfMarch({}, isMonster ? data()->worldConfig.monsterDecrement : 0));
     goHome();
 }
 

@@ -179,7 +179,7 @@ void WorldMapView::doWhatWaited() {
         if (std::exchange(alliance->pendingMoveInvite, 0) == 1) {
             // Wait until open dialogs have closed: they would receive the touches with which the player places the city. Check the kingdom
             // afterwards, because the invitation applies only to the player's own.
-            popups()->leadBack([index, mail = alliance->pendingMoveInviteMailId] {
+            popups()->reopenAfterDialogs([index, mail = alliance->pendingMoveInviteMailId] {
                 if (data()->playerInfo.isInSelfServer()) openInvitedMove(index, mail);
             });
         } else {

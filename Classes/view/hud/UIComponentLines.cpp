@@ -14,7 +14,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -223,12 +223,12 @@ void UIComponent::hideQuestRect() {
 void UIComponent::showQuest() {
     playSound("ui_open");
     popups()->openPage(AchievementNewPopUpView::create());
-    tellTutorial("UI_achievement");
+    notifyTutorial("UI_achievement");
 }
 
 void UIComponent::onClickTarget() {
     playTapSound();
-    tellTutorial("UI_target");
+    notifyTutorial("UI_target");
     quests()->followQuest(m_quest);
 }
 

@@ -335,7 +335,7 @@ void UIComponent::doUIMove(bool in) {
 
 void UIComponent::ReturnPopCallBack(Object*) {
     const ReturnRequest request = std::exchange(m_return, {});
-    if (request.enabled && request.type) popups()->leadBack([request] { reopen(request); });
+    if (request.enabled && request.type) popups()->reopenAfterDialogs([request] { reopen(request); });
 }
 
 void UIComponent::reopen(const ReturnRequest& request) {

@@ -12,7 +12,7 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/AchievementController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -162,20 +162,20 @@ void UIComponent::onChatBtnClick() {
 void UIComponent::onWorldBtnClick() {
     popups()->removeAllPopupView();
     scenes()->gotoSceneById(SCENE_ID_WORLD, false, true, -1);
-    tellTutorial("UI_world_go");
+    notifyTutorial("UI_world_go");
 }
 
 void UIComponent::OnHomeBackBtnClick() {
     popups()->removeAllPopupView();
     if (WorldMapView* world = WorldMapView::instance()) world->onWorldLeave();
-    tellTutorial("UI_world_back");
+    notifyTutorial("UI_world_back");
 }
 
 void UIComponent::onStoreBtnClick() {
     playSound("ui_open");
     popups()->removeAllPopupView();
     popups()->openPage(StoreView::create());
-    tellTutorial("UI_goods");
+    notifyTutorial("UI_goods");
 }
 
 void UIComponent::onAllianceBtnClick() {
@@ -196,7 +196,7 @@ void UIComponent::onMailClick(Object*, ControlEvent) {
     cancelMoveBuild();
     playSound("ui_open");
     popups()->openPage(MailPopUpView::create(0));
-    tellTutorial("UI_mail");
+    notifyTutorial("UI_mail");
 }
 
 void UIComponent::openSettings(const char* sound) {
@@ -250,7 +250,7 @@ void UIComponent::onRechargeBtnClick() {
 }
 
 void UIComponent::openLastWishes() {
-    tellTutorial("UI_3day");
+    notifyTutorial("UI_3day");
     popups()->openPage(ActivityLastWishes::create());
 }
 
@@ -275,17 +275,17 @@ void UIComponent::onPopupReturnClick(Object*, ControlEvent) {
     } else if (is("MailPopUpView")) {
         popups()->endPurchase();
     } else if (is("MakingSoldierView")) {
-        tellTutorial("SO_back");
+        notifyTutorial("SO_back");
         popups()->removeAllPopupView();
     } else {
-        if (is("AchievementNewPopUpView")) tellTutorial("AC_back");
+        if (is("AchievementNewPopUpView")) notifyTutorial("AC_back");
         popups()->goBackPopupView();
-        if (is("GeneralSkillListPopUpView")) tellTutorial("TA_back");
+        if (is("GeneralSkillListPopUpView")) notifyTutorial("TA_back");
     }
 }
 
 void UIComponent::onCloseBtnClick(Object*, ControlEvent) {
-    tellTutorial("SC2_out");
+    notifyTutorial("SC2_out");
     playTapSound();
     popups()->removeAllPopupView();
 }

@@ -46,8 +46,8 @@ TEST_F(RewardLists, ExperienceAndPowerAreListedFirst) {
 }
 
 TEST_F(RewardLists, AHintSaysWhereItemsAre) {
-    EXPECT_EQ(rewards->takeForHint(list({rowOf({{"type", 6}, {"value", 20}})})), "Experience + 20  ");
-    EXPECT_EQ(rewards->takeForHint(list({items(7, 2)})),
+    EXPECT_EQ(rewards->applyAndDescribe(list({rowOf({{"type", 6}, {"value", 20}})})), "Experience + 20  ");
+    EXPECT_EQ(rewards->applyAndDescribe(list({items(7, 2)})),
               CCCommonUtils::getNameById(std::to_string(item)) + " + 7  \n" + lang("client.itemsAreInBag"));
 }
 

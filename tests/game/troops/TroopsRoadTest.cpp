@@ -403,7 +403,7 @@ TEST_F(TroopsRoad, OpenPagesShowIronOnceTheCastleAllowsIt) {
         open(page);
         const Look before = lookOnTop();
         ++castle;
-        ArmyController::tellNumbers();
+        ArmyController::postTroopChange();
         expectFresh(page, before);
     }
 }

@@ -263,7 +263,7 @@ TEST_F(WorldRecords, EachMarchTakesItsOwnSoldiers) {
         data()->armyList[kind].free = 50;
         troops->battleSoldiers = {{kind, 20}};
         troops->saveBattle();
-        requests.push_back(world->settingOut({}));
+        requests.push_back(world->outcomeOfMarch({}));
     }
     const auto left = [] { return std::pair(data()->armyList["107000"].free, data()->armyList["107100"].free); };
     requests[0].grant();

@@ -6,7 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -217,7 +217,7 @@ void FunBuild::setTime(double remaining, bool force) {
     if (m_isWorkShown && remaining <= 0) {
         doHideUping();
         removeFunBuildState();
-        tellTutorial("BU_%d_cd", getType());
+        notifyTutorial("BU_%d_cd", getType());
     }
     if (remaining <= 0 || force) showLevel();
 }

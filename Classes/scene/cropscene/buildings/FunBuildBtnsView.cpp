@@ -15,7 +15,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/quests/QuestController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -364,7 +364,7 @@ void FunBuildBtnsView::updatePrice() {
         if (m_isReady) endWithJob();
     } else if (remaining < 1 && m_isReady) {
         if (ImperialScene* city = ImperialScene::current()) city->setUnMoveScence(false);
-        tellTutorial("BU_%d_cd", type());
+        notifyTutorial("BU_%d_cd", type());
         endWithJob();
     }
     m_goldLabel->setString(CC_CMDITOA(m_price));

@@ -6,7 +6,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -58,7 +58,7 @@ void FunBuildBtnsView::act(int number) {
         case 2:
             post("msg_main_scence_savePos");
             views::openDetails(m_id);
-            return tellTutorial("BU_%d_detail", type());
+            return notifyTutorial("BU_%d_detail", type());
         case 3: return openOwn();
         case 4: return openSecond();
         case 5: return useItem();
@@ -73,7 +73,7 @@ void FunBuildBtnsView::upgradeOrFinish() {
         popups()->addPopupView(ShellInfoView::create());
     else
         views::openUpgrade(m_id);
-    tellTutorial("BU_%d_up", type());
+    notifyTutorial("BU_%d_up", type());
 }
 
 // Finishing a job for gold
@@ -106,8 +106,8 @@ void FunBuildBtnsView::onCostGoldBack() {
 // Buttons 3 and 4, which depend on the building type
 
 void FunBuildBtnsView::openOwn() {
-    if (type() == FUN_BUILD_COLLEGE) tellTutorial("BU_%d_science", type());
-    if (type() >= FUN_BUILD_BARRACKS && type() <= FUN_BUILD_SIEGE_YARD) tellTutorial("BU_%d_soldier", type());
+    if (type() == FUN_BUILD_COLLEGE) notifyTutorial("BU_%d_science", type());
+    if (type() >= FUN_BUILD_BARRACKS && type() <= FUN_BUILD_SIEGE_YARD) notifyTutorial("BU_%d_soldier", type());
     if (type() == FUN_BUILD_HOSPITAL) {
         const bool isHealing = queues()->getQueueNumByType(QUEUE_HEALING) > 0;
         if (isHealing) return openPage(HealthingView::create(m_id));
@@ -138,7 +138,7 @@ void FunBuildBtnsView::openSecond() {
     } else if (type() == FUN_BUILD_EMBASSY) {
         allianceScreens::open(YuanJunDetailView::create());
     } else if (type() == FUN_BUILD_WALL) {
-        tellTutorial("BU_%d_soldier", type());
+        notifyTutorial("BU_%d_soldier", type());
         openPage(ProductTrapView::create(m_id));
     }
 }

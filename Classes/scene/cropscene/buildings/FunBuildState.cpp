@@ -18,7 +18,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/quests/GuideController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -272,7 +272,7 @@ void FunBuildState::endJob() {
     if (m_queueType == QUEUE_RESEARCH || m_queueType == QUEUE_HEALING) return;
     onShowRecState();
     if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_STABLE) city->setUnMoveScence(false);
-    tellTutorial("BU_%d_cd", type());
+    notifyTutorial("BU_%d_cd", type());
 }
 
 void FunBuildState::onCheckTime(Object* buildingId) {
@@ -366,7 +366,7 @@ void FunBuildState::autoClickRecBtn() {
     Ref<Node> self = this;
     queues()->collectSolider(qid, m_id);
     followFirstSoldiers();
-    tellTutorial("BU_%d_troop", type());
+    notifyTutorial("BU_%d_troop", type());
     post("msg_remove_state", Integer::create(m_id));
 }
 
@@ -386,7 +386,7 @@ void FunBuildState::collect() {
     if (!m_getNode->isVisible()) return;
     doHideBtn(OutputOffer);
     buildings()->startGetFunBuildProduct(m_id, Outcome(this).raising(m_isCollecting));
-    tellTutorial("BU_%d_collect", type());
+    notifyTutorial("BU_%d_collect", type());
 }
 
 bool FunBuildState::ccTouchBegan(Touch* touch) {

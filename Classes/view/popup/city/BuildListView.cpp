@@ -11,7 +11,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/guiExt/ArcScrollViewVek.h"
@@ -127,7 +127,7 @@ void BuildListView::arcButtonClick() {
         city->doShowTmpBuild(m_plot, chosenType());
     }
     updateInfo();
-    if (m_wantedType == chosenType()) tellTutorial("LI_" + std::to_string(m_wantedType));
+    if (m_wantedType == chosenType()) notifyTutorial("LI_" + std::to_string(m_wantedType));
 }
 
 void BuildListView::updateInfo(Object*) {
@@ -159,7 +159,7 @@ std::function<void()> BuildListView::getReopening() const {
 
 void BuildListView::onCreateOrUpClick(Object* sender, ControlEvent event) {
     BuildingJobView::onCreateOrUpClick(sender, event);
-    tellTutorial("LI_build");
+    notifyTutorial("LI_build");
 }
 
 Node* BuildListView::getGuideNode(const std::string& key) {
@@ -169,7 +169,7 @@ Node* BuildListView::getGuideNode(const std::string& key) {
     if (found == m_types.end()) return nullptr;
     const int index = static_cast<int>(found - m_types.begin());
     if (index == m_arc->getCurrent())
-        tellTutorial("LI_" + key);
+        notifyTutorial("LI_" + key);
     else
         m_arc->choose(index);
     return nullptr;

@@ -11,7 +11,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/QuestController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/quests/AchievementDetailPopUpView.h"
@@ -31,7 +31,7 @@ void openDetails(QuestInfo* quest) { popups()->openPage(AchievementDetailPopUpVi
 void leaveFor(Ref<QuestInfo> quest) {
     popups()->removeAllPopupView();
     quests()->followQuest(quest);
-    tellTutorial("AC_go");
+    notifyTutorial("AC_go");
 }
 }
 
@@ -130,7 +130,7 @@ void AchievementNewPopUpView::onGoInfoBtnClick(Object*, ControlEvent) {
 void AchievementNewPopUpView::onRewardBtnClick(Object*, ControlEvent) {
     if (!m_quest || quests()->isGettingReward()) return;
     if (m_quest->state != QuestInfo::Completed) return leaveFor(m_quest);
-    if (quests()->getReward(m_quest->id, Outcome().disabling(m_btnReward).blocking(m_btnReward))) tellTutorial("AC_reward");
+    if (quests()->getReward(m_quest->id, Outcome().disabling(m_btnReward).blocking(m_btnReward))) notifyTutorial("AC_reward");
 }
 
 // The list of side quests
@@ -262,7 +262,7 @@ void AchievementNewTaskCell::claim() {
     m_isClaiming &= quests()->getReward(m_quest->id, Outcome(this).blocking(m_btnReward).failed([this] { m_isClaiming = false; }));
     if (!m_isClaiming) return;
     if (const auto drop = drops.find(m_quest->rewardShow); drop != drops.end()) post("msg.play.drop.rd", Integer::create(drop->second));
-    tellTutorial("AC_reward");
+    notifyTutorial("AC_reward");
 }
 
 }

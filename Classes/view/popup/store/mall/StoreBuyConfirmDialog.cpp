@@ -29,7 +29,7 @@ void offerGold(const std::function<void()>& wayBack) {
     const Ref<Callback> toStore = offer ? offer->getYesCallback() : nullptr;
     if (!toStore) return;
     offer->setYesCallback(Callback::create([toStore, wayBack](Object*) {
-        popups()->leadBack(wayBack);
+        popups()->reopenAfterDialogs(wayBack);
         toStore->execute();
     }));
 }

@@ -6,7 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/quests/tellTutorial.h"
+#include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -58,13 +58,13 @@ void UseCDToolView::onEnter() {
 
 void UseCDToolView::onExit() {
     ShopEntryListView::onExit();
-    tellTutorial("SU_out");
+    notifyTutorial("SU_out");
 }
 
 void UseCDToolView::onEnterFrame(float) {
     showTime();
     if (m_remainingTime > 0) return;
-    tellTutorial("SU_" + std::to_string(m_guideId));
+    notifyTutorial("SU_" + std::to_string(m_guideId));
     popups()->removeAllPopupView();
 }
 
@@ -143,7 +143,7 @@ void UseToolCell::onYes() { buyAndUse("UseCDToolView", m_buyBtn); }
 /// Uses the item that was just bought, although the player may have closed the page meanwhile.
 void UseToolCell::onUseTool() {
     speedUp(true);
-    if (isRunning()) tellTutorial("SU_" + std::to_string(getEntryId()));
+    if (isRunning()) notifyTutorial("SU_" + std::to_string(getEntryId()));
 }
 
 /// Speeds up the march. If it is a rally on its way out, the request contains the id of the team, and the whole rally is sped up.

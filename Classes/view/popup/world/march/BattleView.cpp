@@ -378,7 +378,7 @@ void BattleView::send(const Dictionary* soldiers) {
     order.rallyId = m_teamId;
     for (const std::string& id : soldiers->keys()) order.troops.emplace_back(text::toInt(id), soldiers->intForKey(id));
     m_hasSetOut = world()->watchFor(order);
-    request::startMarch(order, world()->settingOut(Outcome(this).disabling(m_marchBtn).granted(&BattleView::callSuccess)));
+    request::startMarch(order, world()->outcomeOfMarch(Outcome(this).disabling(m_marchBtn).granted(&BattleView::callSuccess)));
 }
 
 /// Called after a log-in: closes the page if the server has carried out its order, although the answer was lost.

@@ -1,4 +1,4 @@
-#include "Classes/controller/city/refusedEnd.h"
+#include "Classes/controller/city/askForStateIfRefused.h"
 
 #include <map>
 #include <utility>
