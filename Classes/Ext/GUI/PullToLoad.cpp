@@ -37,7 +37,7 @@ void PullToLoad::ccTouchMoved(Touch* touch) {
     const bool isPulled = m_isAtTop ? offset.y < m_list->minContainerOffset().y : offset.y > endOffset(m_list);
     // Make the list follow the touch more slowly. After this call, the list moves by the touch's whole movement, so move it back by most of
     // this distance first.
-    if (m_isHeavy && m_list->isDragging() && isPulled) m_list->setContentOffset(offset - Point(0, touch->getDelta().y * held));
+    if (m_isSlow && m_list->isDragging() && isPulled) m_list->setContentOffset(offset - Point(0, touch->getDelta().y * held));
     if (onPull) onPull(isFarEnough());
 }
 

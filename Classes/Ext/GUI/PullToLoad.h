@@ -21,7 +21,7 @@ public:
     /// Sets where the player pulls to load a page: past the top of the list if true, past its end if false.
     void setAtTop(bool atTop) { m_isAtTop = atTop; }
     /// Sets how far a list that is pulled past its end follows the touch: a fifth of the distance if true, the whole distance if false.
-    void setHeavy(bool isHeavy) { m_isHeavy = isHeavy; }
+    void setSlowPull(bool isSlow) { m_isSlow = isSlow; }
     /// Called while the player pulls the list, so that the view can show a hint. `farEnough` is true if letting go now would load the next
     /// page.
     std::function<void(bool farEnough)> onPull;
@@ -36,7 +36,7 @@ private:
 
     CCSafeObject<ScrollView> m_list;
     std::function<void()> m_load;
-    bool m_hasMore = true, m_isAtTop = false, m_isHeavy = false;
+    bool m_hasMore = true, m_isAtTop = false, m_isSlow = false;
 };
 
 }

@@ -27,7 +27,7 @@ constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800}, port{1890, 168
 bool isLarge(int type) { return type == FUN_BUILD_CASTLE || type == 408000 || type == FUN_BUILD_WATCHTOWER || type == FUN_BUILD_WALL; }
 
 /// Returns where in the window the camera places its target, as fractions of the window's size. `focus` is a `Focus`.
-Point shareOf(int focus) {
+Point fractionOf(int focus) {
     if (focus == ImperialScene::FocusUpperLeft) return {0.31f, 0.63f};
     if (focus == ImperialScene::FocusCentre || focus == ImperialScene::FocusCentreKeepScale) return {0.5f, 0.5f};
     return {0.31f, 0.55f};
@@ -50,7 +50,7 @@ void ImperialScene::setUnMoveScence(bool locked) { locked ? m_camera->hold() : m
 void ImperialScene::onMoveToPos(float x, float y, int focus, float duration, float scale, bool bounded) {
     const bool keepsScale = focus == FocusCentreKeepScale;
     if (keepsScale) scale = m_touchLayer->getScale();
-    m_camera->show({x, y}, inWindow(shareOf(focus)), scale, duration, bounded || (keepsScale && y >= 1000));
+    m_camera->show({x, y}, inWindow(fractionOf(focus)), scale, duration, bounded || (keepsScale && y >= 1000));
 }
 
 void ImperialScene::onMoveToPosDir(float x, float y, float screenX, float screenY, float duration, bool bounded) {

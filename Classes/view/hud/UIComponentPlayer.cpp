@@ -17,7 +17,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/store/VipUtil.h"
 #include "Classes/net/request/city.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/hud/CountingGold.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/hud/UIComponentGold.h"
@@ -122,7 +122,7 @@ void UIComponent::onFlygoldShow() {
 
 void UIComponent::setUserData() {
     m_level->setString(CC_ITOA(player().level));
-    m_expBar->setScaleX(shareOf(player().exp, player().maxExp));
+    m_expBar->setScaleX(fractionOf(player().exp, player().maxExp));
     player().curTotalPower = player().getTotalPower();
     const bool isNew = text::toDouble(m_power->getString()) == 0;
     if (isNew || player().curTotalPower <= player().lastTotalPower) {
@@ -228,7 +228,7 @@ void UIComponent::followEffects() {
 }
 
 void UIComponent::onUpdateStamine(Object*) {
-    const float filled = shareOf(world()->stamina, data()->worldConfig.monsterCount);
+    const float filled = fractionOf(world()->stamina, data()->worldConfig.monsterCount);
     m_stamineBar->setScaleX(filled);
     m_staminePro->setScaleX(filled);
 }
@@ -245,7 +245,7 @@ void UIComponent::addStaminePro() {
 void UIComponent::showStaminaRing() {
     // Only this section of the ring is visible: the shield with the lord's level covers the rest.
     constexpr float start = 0.34f, length = 0.59f;
-    m_staminaRing->setPercentage(100 * (start + length * shareOf(world()->stamina, data()->worldConfig.monsterCount)));
+    m_staminaRing->setPercentage(100 * (start + length * fractionOf(world()->stamina, data()->worldConfig.monsterCount)));
 }
 
 // Portrait of the lord

@@ -55,7 +55,7 @@ bool FlagAniCCB::init(const std::string& layoutName) {
 
 AllianceFlagPar* AllianceFlagPar::create(const std::string& picture) { return initialised(new AllianceFlagPar, picture); }
 
-AllianceFlagPar* AllianceFlagPar::hangFrom(Node* holder, const std::string& picture, float growsFrom) {
+AllianceFlagPar* AllianceFlagPar::addTo(Node* holder, const std::string& picture, float growsFrom) {
     AllianceFlagPar* flag = create(picture);
     flag->setFlagToTop();
     flag->setAnchorPoint(0.5f, 1);

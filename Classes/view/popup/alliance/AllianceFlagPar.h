@@ -23,7 +23,7 @@ public:
     static AllianceFlagPar* create(const std::string& picture);
     /// Replaces the children of `holder` with a flag that hangs from the origin of `holder`. In windows at least `growsFrom` points high,
     /// the flag grows with the window's height.
-    static AllianceFlagPar* hangFrom(Node* holder, const std::string& picture, float growsFrom = 852);
+    static AllianceFlagPar* addTo(Node* holder, const std::string& picture, float growsFrom = 852);
     bool init(const std::string& picture);
     /// Moves the flag into the node's content box. Before this call, the flag is centred on the node's origin.
     void setFlagToTop();

@@ -112,7 +112,7 @@ void AllianceFunView::askServer() { request::allianceState(); }
 void AllianceFunView::refreshFlag() {
     if (m_shownFlag == ownAlliance().getAllianceIcon()) return;
     m_shownFlag = ownAlliance().getAllianceIcon();
-    AllianceFlagPar::hangFrom(m_icon, m_shownFlag, flagGrowsFrom);
+    AllianceFlagPar::addTo(m_icon, m_shownFlag, flagGrowsFrom);
 }
 
 TableViewCell* AllianceFunView::gridAtIndex(CCMultiColTableView* table, unsigned index) {

@@ -38,7 +38,7 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     constexpr float edge = 12;
     const float endOfAdvice = m_bottomLabel->getPositionY() - m_bottomLabel->getTextSize().height / 2;
     m_adviceNode->setVisible(m_sideBar9Spr->boundingBox().getMinY() + edge < endOfAdvice);
-    letPicturesAnswer();
+    makeIconsTappable();
     showFacts();
     for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
     allianceScreens::fetchOwnMails();
@@ -81,7 +81,7 @@ void AllianceInfoPopupView::setTexts() {
     setButtonTitle(m_mailButton, lang("160500"));
 }
 
-void AllianceInfoPopupView::letPicturesAnswer() {
+void AllianceInfoPopupView::makeIconsTappable() {
     TapArea::addTo(m_warSpr, [this] { onWarClick(nullptr, ControlEventTouchUpInside); });
     TapArea::addTo(m_helpSpr, [this] { onHelpClick(nullptr, ControlEventTouchUpInside); });
     TapArea::addTo(m_buildSpr, [this] { onBuildClick(nullptr, ControlEventTouchUpInside); });
@@ -121,7 +121,7 @@ void AllianceInfoPopupView::showFacts() {
 
 void AllianceInfoPopupView::initFun() {
     m_shownFlag = m_alliance->getAllianceIcon();
-    AllianceFlagPar::hangFrom(m_flagNode, m_shownFlag);
+    AllianceFlagPar::addTo(m_flagNode, m_shownFlag);
 }
 
 void AllianceInfoPopupView::showNotifyByTypeAndNum(int type, int count) {

@@ -26,7 +26,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void setTexts();
-    void letPicturesAnswer();
+    void makeIconsTappable();
     void showFacts();
     void initFun();
     void closeWithoutAlliance(float);

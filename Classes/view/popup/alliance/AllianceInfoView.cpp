@@ -38,7 +38,7 @@ bool AllianceInfoView::init(AllianceInfo* alliance) {
     stretchToWindow({m_funList, m_eventNode}, {m_bottomNode, m_btnArrow});
     setTexts();
     addLists();
-    letPicturesAnswer();
+    makeIconsTappable();
     changeAllicaneIcon();
     showLog(false);
     allianceScreens::fetchOwnMails();
@@ -85,7 +85,7 @@ void AllianceInfoView::addLists() {
     addChild(m_pull);
 }
 
-void AllianceInfoView::letPicturesAnswer() {
+void AllianceInfoView::makeIconsTappable() {
     TapArea::addTo(m_EditNode, [this] { showLog(true); });
     TapArea::addTo(m_mailSpr, &allianceScreens::openMail);
     TapArea::addTo(m_inviteSpr, [] { allianceScreens::open(AllianceInviteView::create(0, 0, "", "")); });
@@ -163,9 +163,7 @@ TableViewCell* AllianceInfoView::tableCellAtIndex(TableView* table, long index) 
 
 // Updates after changes of the alliance
 
-void AllianceInfoView::changeAllicaneIcon(Object*) {
-    AllianceFlagPar::hangFrom(m_allianceIcon, m_alliance->getAllianceIcon())->setScale(1);
-}
+void AllianceInfoView::changeAllicaneIcon(Object*) { AllianceFlagPar::addTo(m_allianceIcon, m_alliance->getAllianceIcon())->setScale(1); }
 
 void AllianceInfoView::updateAnnounce(Object*) {
     allianceScreens::publishAnnouncement();

@@ -28,7 +28,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void setTexts();
     void addLists();
-    void letPicturesAnswer();
+    void makeIconsTappable();
     void showLog(bool isShown);
     void onArrowBtnClick(Object* sender, ControlEvent event);
 

@@ -79,7 +79,7 @@ void CheckAllianceInfoView::showIntroduction() {
 void CheckAllianceInfoView::showFlag() {
     if (m_shownFlag == m_alliance->getAllianceIcon()) return;
     m_shownFlag = m_alliance->getAllianceIcon();
-    AllianceFlagPar::hangFrom(m_allianceIcon, m_shownFlag);
+    AllianceFlagPar::addTo(m_allianceIcon, m_shownFlag);
 }
 
 void CheckAllianceInfoView::onEnter() {

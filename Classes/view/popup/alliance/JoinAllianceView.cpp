@@ -82,7 +82,7 @@ void JoinAllianceView::addList() {
         if (auto* last = dynamic_cast<JoinAlliaceCell*>(m_table->cellAtIndex(count())))
             last->setMoreText(lang(isFarEnough ? "100112" : "230003"));
     };
-    m_pull->setHeavy(true);
+    m_pull->setSlowPull(true);
     addChild(m_pull);
 }
 

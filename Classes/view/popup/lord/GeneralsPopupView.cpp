@@ -28,8 +28,8 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/fillBar.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/guiExt/holdSheets.h"
-#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
@@ -294,9 +294,9 @@ void GeneralsPopupView::update(float seconds) {
         bar->setVisible(share > 0);
         fillBar(bar, m_barWidth, share);
     };
-    fill(m_expBar, shareOf(m_playerInfo->exp, m_playerInfo->maxExp));
+    fill(m_expBar, fractionOf(m_playerInfo->exp, m_playerInfo->maxExp));
     m_stamineText->setString(text::format("%d/%d", stamina(), mostStamina()));
-    fill(m_staminePro, shareOf(stamina(), mostStamina()));
+    fill(m_staminePro, fractionOf(stamina(), mostStamina()));
     if (m_staminaTip->isVisible()) m_staminaTip->update(seconds);
 }
 

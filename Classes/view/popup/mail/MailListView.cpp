@@ -73,7 +73,7 @@ void MailListView::initList() {
         endPause();
         sendReloadMoreMail();
     });
-    m_pull->setHeavy(true);
+    m_pull->setSlowPull(true);
     m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };
     addChild(m_pull);
 

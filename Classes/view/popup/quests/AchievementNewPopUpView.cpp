@@ -110,7 +110,7 @@ void AchievementNewPopUpView::updateRecommendTask() {
     const bool isClaimable = m_quest->state == QuestInfo::Completed;
     m_btnReward->setVisible(isClaimable || (m_quest->goalType >= QuestInfo::FreePlot && m_quest->goalType <= QuestInfo::World));
     m_btnReward->setEnabled(m_btnReward->isVisible());
-    dressQuestButton(m_btnReward, isClaimable);
+    styleQuestButton(m_btnReward, isClaimable);
     m_isBlocked = isClaimable && quests()->isClaimBlocked(m_quest->id);
     if (m_isBlocked) blockQuestButton(m_btnReward);
     m_nameTxt->setFittingString(m_quest->name, nameSize, nameRoom);
@@ -226,7 +226,7 @@ void AchievementNewTaskCell::animationCallBack() {
 
 void AchievementNewTaskCell::showButton() {
     const bool isClaimable = m_quest->state == QuestInfo::Completed;
-    dressQuestButton(m_btnReward, isClaimable);
+    styleQuestButton(m_btnReward, isClaimable);
     if (isClaimable && m_quest->id == QuestInfo::likeQuest) CCCommonUtils::setButtonTitle(m_btnReward, lang("133109"));
     m_btnReward->setVisible(isClaimable || m_quest->goalType || m_quest->progress >= m_quest->amount || m_quest->isSpecial());
     m_btnReward->setEnabled(true);
@@ -247,7 +247,7 @@ void AchievementNewTaskCell::onGoToBtnClick(Object*, ControlEvent) { openDetails
 
 void AchievementNewTaskCell::onRewardBtnClick(Object*, ControlEvent) {
     if (m_quest->isSpecial() && m_quest->state == QuestInfo::InProgress) {
-        if (m_quest->id != QuestInfo::goldQuest) dressQuestButton(m_btnReward, true);
+        if (m_quest->id != QuestInfo::goldQuest) styleQuestButton(m_btnReward, true);
         return startSpecialQuest(*m_quest);
     }
     if (m_isClaiming || quests()->isGettingReward()) return;

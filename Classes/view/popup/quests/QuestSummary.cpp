@@ -58,7 +58,7 @@ Sprite* showQuestIcon(Node* place, const std::string& picture, float side) {
     return icon;
 }
 
-void dressQuestButton(Button* button, bool claims) {
+void styleQuestButton(Button* button, bool claims) {
     setButtonTitle(button, claims ? lang("110314") : lang("150002"));
     CCCommonUtils::setButtonSprite(button, claims ? "anniu_jiasu.png" : "anniu_bianji.png");
 }

@@ -28,7 +28,7 @@ private:
 /// Replaces the content of `place` with the picture, scaled to `side` points. Returns null if `picture` is empty.
 Sprite* showQuestIcon(Node* place, const std::string& picture, float side);
 /// Styles a quest's button, which claims the reward or, with `claims` false, leads to the quest's target.
-void dressQuestButton(Button* button, bool claims);
+void styleQuestButton(Button* button, bool claims);
 /// Disables a quest's button and shows it grey, because the reward cannot be claimed until an earlier claim has been answered.
 void blockQuestButton(Button* button);
 /// Starts a special quest: opens the gold store or the game's update. For the quest that asks players to like the game's page, only informs

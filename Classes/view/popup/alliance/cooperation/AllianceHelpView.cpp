@@ -18,7 +18,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 
@@ -210,7 +210,7 @@ void AllianceHelpViewCell::setData(const AllianceHelp& request) {
     m_nameLabel->setString(request.name);
     m_nameLabel->setColor(request.isOfOther ? Color3{38, 192, 220} : Color3{255, 255, 255});
     m_progressTxt->setString(lang("client.helpsGiven", CC_ITOA(request.currentHelp), CC_ITOA(request.amount)));
-    cooperation::showProgress(m_progress, m_barWidth, shareOf(request.currentHelp, request.amount));
+    cooperation::showProgress(m_progress, m_barWidth, fractionOf(request.currentHelp, request.amount));
     m_bg->setSpriteFrame(CCLoadSprite::loadResource(request.isOfOther ? "tongyong_toumingdi_02.png" : "tongyong_toumingdi_01.png"));
     m_helpBtn->setVisible(request.isOfOther);
     m_helpBtn->setEnabled(!s_beingHelped.count(request.helpId));

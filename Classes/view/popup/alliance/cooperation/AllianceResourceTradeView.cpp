@@ -23,7 +23,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -307,7 +307,7 @@ void AllianceResourceCell::setAmount(std::int64_t wanted) {
     const int room = (alliances()->tradeCapacity - (alliances()->tradeLoad - getLoad())) / weight();
     m_amount = static_cast<int>(std::max<std::int64_t>(0, std::min<std::int64_t>({wanted, room, most()})));
     m_isSettingSlider = true;
-    m_slider->setValue(shareOf(m_amount, most()));
+    m_slider->setValue(fractionOf(m_amount, most()));
     m_isSettingSlider = false;
     m_editBox->setText(CC_CMDITOA(m_amount));
     post(amountChanged, String::create(CC_ITOA(m_type)));

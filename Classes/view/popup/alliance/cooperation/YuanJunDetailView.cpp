@@ -15,7 +15,7 @@
 #include "Classes/model/rules/amounts.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 
 namespace game {
@@ -117,7 +117,7 @@ void YuanJunDetailView::showList() {
     m_currentCntTxt->setString(CC_CMDITOA(forces));
     m_currentCntNode->setVisible(forces > 0);
     m_tip->setVisible(m_isAnswered && m_marches.empty());
-    cooperation::showProgress(m_progrossBar, barWidth, std::max(leastWidth / barWidth, shareOf(forces, m_capacity)));
+    cooperation::showProgress(m_progrossBar, barWidth, std::max(leastWidth / barWidth, fractionOf(forces, m_capacity)));
     reloadInPlace(m_table);
 }
 

@@ -12,7 +12,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/request/world.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 
 namespace game {
@@ -62,7 +62,7 @@ void YuanJunTipView::getData(Object* object) {
     m_numTxt0->setString(CC_CMDITOA(forces) + "/");
     m_numTxt->setString(CC_CMDITOA(most));
     m_numNode->setVisible(most > 0);
-    const float filled = shareOf(forces, most);
+    const float filled = fractionOf(forces, most);
     cooperation::showProgress(m_progress, m_barWidth, filled < leastShare ? 0 : filled);
     m_sendBtn->setEnabled(m_room > 0);
     m_tipTxt1->setString(lang(most > 0 ? "230120" : "230129"));

@@ -16,7 +16,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/lord/AllianceScienceInfo.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
@@ -135,7 +135,7 @@ void AllianceScienceDonateView::showProgress(int progress) {
     constexpr float barWidth = 436;
     m_shownProgress = progress;
     m_barLabel->setString(CC_CMDITOA(progress) + "/" + CC_CMDITOA(science().neededProgress));
-    cooperation::showProgress(m_bar, barWidth, shareOf(progress, science().neededProgress));
+    cooperation::showProgress(m_bar, barWidth, fractionOf(progress, science().neededProgress));
 }
 
 void AllianceScienceDonateView::onAllianceScience(Object* scienceId) {

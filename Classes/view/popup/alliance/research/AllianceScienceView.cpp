@@ -17,7 +17,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/model/lord/AllianceScienceInfo.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -198,7 +198,7 @@ void AllScienceCell::onEnterFrame(float) {
     constexpr float barWidth = 400;
     const int left = std::max(0, science().finishTime - now());
     m_timeLabel->setString(CC_SECTOA(left));
-    cooperation::showProgress(m_bar, barWidth, shareOf(left, science().finishTime - science().startTime));
+    cooperation::showProgress(m_bar, barWidth, fractionOf(left, science().finishTime - science().startTime));
     const float middle = m_bar->getContentSize().width / 2;
     for (Node* child : m_particleNode->getChildren()) {
         child->setPositionX(middle);

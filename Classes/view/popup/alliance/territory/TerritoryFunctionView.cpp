@@ -10,7 +10,7 @@
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
@@ -95,7 +95,7 @@ bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
         m_node[i]->setVisible(!needed.empty());
         m_lock[i]->setString(lang(conditions[i].textId, needed));
         m_condition[i]->setString(CC_ITOA(conditions[i].reached) + "/" + needed);
-        const float share = shareOf(static_cast<double>(conditions[i].reached), text::toInt(needed));
+        const float share = fractionOf(static_cast<double>(conditions[i].reached), text::toInt(needed));
         cooperation::showProgress(m_bar[i], m_bar[i]->getContentSize().width, share);
         m_lbar[i]->setVisible(share > 0);
         m_rbar[i]->setVisible(share > 0.99f);

@@ -15,7 +15,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
@@ -229,7 +229,7 @@ void AllianceTeamDetailCell::updateTime(float) {
     m_funNode->setVisible(isComing && m_march->open);
     if (!isComing) return unschedule(&AllianceTeamDetailCell::updateTime);
     m_proTxt->setString(lang("230104", CC_SECTOA(left)));
-    cooperation::showProgress(m_progress, barWidth, 1 - shareOf(left, m_march->arrivalTime - m_march->startTime));
+    cooperation::showProgress(m_progress, barWidth, 1 - fractionOf(left, m_march->arrivalTime - m_march->startTime));
 }
 
 void AllianceTeamDetailCell::onTap() {

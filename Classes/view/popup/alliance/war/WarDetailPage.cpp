@@ -17,7 +17,7 @@
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
@@ -79,7 +79,8 @@ void WarDetailPage::updateTime(float) {
     // own.
     const int setOut = m_war->waitTime || m_war->member.empty() ? m_war->waitTime : m_war->member[0]->startTime;
     m_statusTxt->setString(phase.text());
-    showProgress(isGathering(), 1 - shareOf(phase.left, isGathering() ? m_war->waitTime - m_war->createTime : m_war->marchTime - setOut));
+    showProgress(isGathering(),
+                 1 - fractionOf(phase.left, isGathering() ? m_war->waitTime - m_war->createTime : m_war->marchTime - setOut));
     if (std::exchange(m_wasGathering, isGathering()) != isGathering()) return showList();
     // Update the numbers of soldiers together with the countdown, because soldiers are counted only once they have arrived.
     showCounts();

@@ -49,9 +49,9 @@ void RepayStrip::show(bool animated) {
     m_bar->setPreferredSize(Size(step * static_cast<float>(m_steps), barHeight));
     addMarks(last);
 
-    const float to = shareOf(points, next - 1);
+    const float to = fractionOf(points, next - 1);
     if (!animated) return m_bar->setScaleX(to);
-    const float from = before > pointsOf(m_first) ? shareOf(before, std::max(repay()->getLVIndexByPoint(before) - 1, 0)) : 0;
+    const float from = before > pointsOf(m_first) ? fractionOf(before, std::max(repay()->getLVIndexByPoint(before) - 1, 0)) : 0;
     const float halt = moves && next - 1 >= m_first + shownSteps ? static_cast<float>(shownSteps) / movingSteps : to;
     const float filling = halt > 0 ? std::max(0.0f, halt - from + pause) : 0;
     m_bar->setScaleX(from);
@@ -75,7 +75,7 @@ void RepayStrip::addMarks(int last) {
     }
 }
 
-float RepayStrip::shareOf(int points, int tier) const {
+float RepayStrip::fractionOf(int points, int tier) const {
     const int span = pointsOf(tier + 1) - pointsOf(tier);
     const float part = span == 0 ? 0 : static_cast<float>(points - pointsOf(tier)) / static_cast<float>(span);
     return (part + static_cast<float>(tier - m_first)) / static_cast<float>(m_steps);

@@ -15,7 +15,7 @@ public:
 private:
     void addMarks(int last);
     /// Returns the bar's progress, from 0 to 1, for `points` between `tier` and the next tier.
-    float shareOf(int points, int tier) const;
+    float fractionOf(int points, int tier) const;
     void moveOn(float wait, int last, float from, float to);
 
     int m_first = 0, m_steps = 0;

@@ -21,7 +21,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/net/answerOf.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/facebook/mine/FBHelpRecordView.h"
@@ -149,7 +149,7 @@ void FacebookMineView::showTimes(float) {
 
 void FacebookMineView::showLevel() {
     m_lvTxt->setString(lang("107005", std::to_string(std::min(mine().level, data()->goldmineParams[goldmineParams::HighestLevel]))));
-    m_progress->setContentSize(250 * shareOf(mine().exp, mine().xml_exp), 22);
+    m_progress->setContentSize(250 * fractionOf(mine().exp, mine().xml_exp), 22);
     m_goldTxt->setString(lang("107010", CC_CMDITOA(mine().xml_gold)));
 }
 
@@ -220,7 +220,7 @@ void FacebookMineView::showWorkingFriends(Object*) {
 
 void FacebookMineView::showRope() {
     constexpr float seconds = 0.8f, shortest = 60, hookBelow = 102;
-    const float slack = (m_ropeExtra + 120) * (1 - shareOf(mine().miner, mine().xml_miner));
+    const float slack = (m_ropeExtra + 120) * (1 - fractionOf(mine().miner, mine().xml_miner));
     m_goldGouLine->stopAllActions();
     m_gouGlod->stopAllActions();
     m_goldGouLine->runAction(ScaleTo::create(seconds, 1, (slack + shortest) / m_goldGouLine->getContentSize().height));

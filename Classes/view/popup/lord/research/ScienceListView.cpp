@@ -19,8 +19,8 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/lord/numbersIn.h"
 #include "Classes/model/rules/prices.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/guiExt/holdSheets.h"
-#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/lordLooks.h"
@@ -224,7 +224,7 @@ void ScienceListView::showProgress(const ScienceItemInfo& science) {
         setUpgradeIcon(science.tab, science.id, science.level);
     }
     m_timeText->setString(CCCommonUtils::timeLeftToCountDown(secondsShown(science)));
-    m_progrossBar->setScaleX(1 - shareOf(secondsShown(science), science.researchTime));
+    m_progrossBar->setScaleX(1 - fractionOf(secondsShown(science), science.researchTime));
     m_speedUpCostText->setString(CC_CMDITOA(priceOfRest(science)));
 }
 

@@ -18,8 +18,8 @@
 #include "Classes/model/lord/numbersIn.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/rules/prices.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/guiExt/holdSheets.h"
-#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
@@ -291,7 +291,7 @@ int SciencePopupTimeNewView::price() const { return CCCommonUtils::getGoldByTime
 
 void SciencePopupTimeNewView::showTime() {
     m_timeLabel->setString(CC_SECTOA(science().getSecondsLeft()));
-    m_timeBar->setScaleX(1 - shareOf(science().getSecondsLeft(), science().researchTime));
+    m_timeBar->setScaleX(1 - fractionOf(science().getSecondsLeft(), science().researchTime));
     m_inBtnGoldNum->setString(CC_CMDITOA(price()));
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
-#include "Classes/view/guiExt/shareOf.h"
+#include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
 
 namespace game {
@@ -155,7 +155,7 @@ std::string GeneralSkillUpdatePopUpView::valueText(float value) const {
 
 void GeneralSkillUpdatePopUpView::showBar(Node* bar, int level) {
     bar->setVisible(m_skill->level > 0);
-    bar->setContentSize(barWidth * shareOf(valueAt(level), valueAt(m_skill->maxLevel)), bar->getContentSize().height);
+    bar->setContentSize(barWidth * fractionOf(valueAt(level), valueAt(m_skill->maxLevel)), bar->getContentSize().height);
 }
 
 // Spending a point on the skill

@@ -58,7 +58,7 @@ bool MailGroupListView::initList(MailGroupInfo* group, const std::string& titleI
     addPicture(m_battlePicNode, picture);
     m_tableView = addTable(m_infoList, this);
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
-    m_pull->setHeavy(true);
+    m_pull->setSlowPull(true);
     m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };
     addChild(m_pull);
     refresh();

@@ -10,7 +10,7 @@
 namespace game {
 
 namespace {
-double shareOf(double part, double whole) { return whole > 0 ? std::clamp(part / whole, 0.0, 1.0) : 0; }
+double fractionOf(double part, double whole) { return whole > 0 ? std::clamp(part / whole, 0.0, 1.0) : 0; }
 std::string percentText(double share) { return CC_ITOA_1(share * 100) + "%"; }
 }
 
@@ -35,7 +35,7 @@ void WorldBossMailPlayerCellView::setData(const Dictionary* attacker, double bos
     m_killTxt->setString(lang("160910") + ":");
     m_deadTxt->setString(lang("160911") + ":");
     m_woundTxt->setString(lang("160912") + ":");
-    m_killCountTxt->setString(percentText(shareOf(deeds->doubleForKey("kill"), bossLife)));
+    m_killCountTxt->setString(percentText(fractionOf(deeds->doubleForKey("kill"), bossLife)));
     m_deadCountTxt->setString(CC_CMDITOA(deeds->intForKey("dead")));
     m_woundCountTxt->setString(CC_CMDITOA(deeds->intForKey("hurt")));
 }
@@ -78,7 +78,7 @@ void WorldBossMailView::addSections() {
 
 void WorldBossMailView::showBoss(const Dictionary* boss) {
     const std::string name = CCCommonUtils::getNameById(boss->stringForKey("id"));
-    const double life = shareOf(boss->doubleForKey("mchp"), boss->doubleForKey("mmhp"));
+    const double life = fractionOf(boss->doubleForKey("mchp"), boss->doubleForKey("mmhp"));
     m_bossNode->setVisible(true);
     m_monsterNameText->setString(name);
     m_monsterLifeText->setString(percentText(life));

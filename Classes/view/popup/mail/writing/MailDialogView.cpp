@@ -71,7 +71,7 @@ void MailDialogView::addList() {
     m_tableView = addTable(m_infoList, this);
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
     m_pull->setAtTop(true);
-    m_pull->setHeavy(true);
+    m_pull->setSlowPull(true);
     m_pull->onPull = [this](bool isFarEnough) { showPull(isFarEnough || m_isLoadingOlder); };
     addChild(m_pull);
 }
