@@ -7,10 +7,10 @@
 
 namespace game {
 
-/// Base class of the alliance's named commands, which differ mostly in name, parameters and `Habit` flags.
+/// Base class of the alliance's named commands, which differ mostly in name, parameters and `Option` flags.
 class AllianceCommand : public CommandBase {
 public:
-    enum Habit {
+    enum Option {
         // If the server refuses the command, `ShowsCode` shows the player the error's code, `ShowsText` its text. `Fails` calls the failure
         // callback without data, `FailsWithParams` with the refusal's data. `IgnoresErrors` treats a refusal like a success.
         ShowsCode = 1 << 0,
@@ -31,8 +31,8 @@ public:
 
 protected:
     /// With `resultKey`, the success callback gets only the value that the answer has under this key.
-    AllianceCommand(const std::string& name, int habits, const char* resultKey = nullptr)
-        : CommandBase(name), m_habits(habits), m_resultKey(resultKey) {}
+    AllianceCommand(const std::string& name, int options, const char* resultKey = nullptr)
+        : CommandBase(name), m_options(options), m_resultKey(resultKey) {}
     /// Applies a successful answer to the model.
     virtual void apply(Dictionary* /*params*/) {}
     virtual void showRefusal(const std::string& code) const;
@@ -40,12 +40,12 @@ protected:
     std::string param(const std::string& key) const { return getMsgContent()->stringForKey(key); }
 
 private:
-    bool has(int habit) const { return (m_habits & habit) != 0; }
+    bool has(int option) const { return (m_options & option) != 0; }
     bool isRefusal(const Dictionary* params) const override;
     void handleAnswer(Dictionary* params) override;
     void handleError(Dictionary* params) override;
 
-    int m_habits;
+    int m_options;
     const char* m_resultKey;
 };
 
