@@ -15,13 +15,13 @@ public:
     void spend(ResourceType type, int amount) { slot(type) = std::max(0, slot(type) - amount); }
     /// Adds back what was spent on a request that failed. `spentAt` is the value of `news` when it was spent: if the server has sent new
     /// amounts since then, these are already correct.
-    void giveBack(ResourceType type, int amount, int spentAt) {
+    void refund(ResourceType type, int amount, int spentAt) {
         if (news == spentAt) slot(type) = plus(slot(type), amount);
     }
     /// Stores the amounts that `data` contains, and notifies the screens.
     void setResourceData(Dictionary* data);
 
-    /// How many times the server has sent the amounts; see `giveBack`.
+    /// How many times the server has sent the amounts; see `refund`.
     int news = 0;
     int wood = 0, silver = 0, iron = 0, food = 0, steel = 0, chip = 0, diamond = 0;
 

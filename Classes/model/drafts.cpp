@@ -48,7 +48,7 @@ void returnLost(const std::string& list) {
         forget(list, each);
         drafts::addUnanswered(list, each);
         const std::string place = each.name.empty() ? each.page : drafts::returnedTo(each.page);
-        drafts::giveBack(place, each.text);
+        drafts::restore(place, each.text);
         drafts::keep(drafts::receiverOf(place), each.name);
     }
 }
@@ -87,7 +87,7 @@ void drafts::change(const std::function<void()>& step) {
     post("draft.show");
 }
 
-void drafts::giveBack(const std::string& page, const std::string& text) {
+void drafts::restore(const std::string& page, const std::string& text) {
     change([&] {
         const std::string typed = get(page);
         const std::size_t place = placeOf(text, page, typed);
@@ -97,7 +97,7 @@ void drafts::giveBack(const std::string& page, const std::string& text) {
     });
 }
 
-void drafts::takeOut(const std::string& page, const std::string& text) {
+void drafts::removeSent(const std::string& page, const std::string& text) {
     change([&] {
         const std::string typed = get(page);
         const std::size_t place = placeOf(text, page, typed);
@@ -165,7 +165,7 @@ void drafts::confirm(const std::string& list, const std::string& line, int time,
     all.erase(arrived);
     keepUnanswered(list, all);
     const bool hasReturned = get(returnedTo(sent.page)) == sent.text;
-    takeOut(hasReturned ? returnedTo(sent.page) : sent.page, sent.text);
+    removeSent(hasReturned ? returnedTo(sent.page) : sent.page, sent.text);
     post("draft.arrived", String::create(sent.page));
 }
 

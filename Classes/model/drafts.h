@@ -16,9 +16,9 @@ void keep(const std::string& page, const std::string& text);
 /// has typed. After it, "draft.show" makes them show their drafts again.
 void change(const std::function<void()>& step);
 /// Puts a text whose request failed back into the draft, in front of what the player has typed since.
-void giveBack(const std::string& page, const std::string& text);
+void restore(const std::string& page, const std::string& text);
 /// Removes `text` from the page's draft, because the server has received it. What the player has typed after it stays.
-void takeOut(const std::string& page, const std::string& text);
+void removeSent(const std::string& page, const std::string& text);
 /// Returns the key of the draft for the receiver field of a letter's page.
 std::string receiverOf(const std::string& page);
 /// Returns the key of a page's second draft. If sending a letter fails after the player has begun the next one on the same page, the failed

@@ -49,9 +49,9 @@ void Booking::useQueue(int qid, double endTime) {
     queues()->updateQueueInfo(qid, endTime, buildingId);
 }
 
-void Booking::giveBack() const {
+void Booking::refund() const {
     ResourceInfo& held = data()->resourceInfo;
-    for (const auto& [type, amount] : m_resources) held.giveBack(type, amount, m_resourceNews);
+    for (const auto& [type, amount] : m_resources) held.refund(type, amount, m_resourceNews);
     for (const auto& [id, count] : items) {
         ToolInfo& item = ToolController::getInstance()->getToolInfoById(id);
         item.setItemCnt(item.getCNT() + count);
@@ -99,7 +99,7 @@ void Booking::lengthenAgain(FunBuildInfo& present) const {
 }
 
 Outcome Booking::undoUnlessDone(Outcome outcome) const {
-    return outcome.failed([booking = *this] { booking.giveBack(); });
+    return outcome.failed([booking = *this] { booking.refund(); });
 }
 
 }

@@ -31,7 +31,7 @@ struct Booking {
     int shortened = 0;
 
 private:
-    void giveBack() const;
+    void refund() const;
     void undo(FunBuildInfo& present) const;
     void lengthenAgain(FunBuildInfo& present) const;
 

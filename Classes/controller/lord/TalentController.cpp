@@ -67,12 +67,12 @@ void TalentController::saveTalentData() {
 }
 
 void TalentController::reSetTalentData(const std::string& goodsUid, Outcome outcome) {
-    const auto giveBack = [self = Ref<TalentController>(this), before = talents] {
+    const auto restoreTalents = [self = Ref<TalentController>(this), before = talents] {
         self->talents = before;
         self->makeEndowment();
         for (const auto& [id, talent] : before) post("talentStatusChange", Integer::create(id));
     };
-    (new TalentClearCommand(goodsUid))->sendAndRelease(outcome.failed(giveBack));
+    (new TalentClearCommand(goodsUid))->sendAndRelease(outcome.failed(restoreTalents));
     for (auto& [id, talent] : talents) {
         if (talent.level < 1) continue;
         talent.level = 0;

@@ -345,12 +345,12 @@ int ArmyController::costCD(int queueKey, const std::string& itemId) {
     const int qid = queues()->getQueueQidByKey(std::to_string(queueKey));
     if (qid <= 0) return 0;
     if (item) item->setCNT(item->getCNT() - 1);
-    const auto giveBack = [itemId] {
+    const auto returnItem = [itemId] {
         if (itemId.empty() || !s_instance) return;
         ToolInfo& spent = items()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     };
-    queues()->speedUpWithItem(qid, itemId, Outcome().failed(giveBack));
+    queues()->speedUpWithItem(qid, itemId, Outcome().failed(returnItem));
     return 1;
 }
 

@@ -124,7 +124,7 @@ bool AllianceCommentView::publish(const std::string& text) {
     };
     const auto failed = [this, text, time = now()] {
         drafts::addUnanswered(draft(), {draft(), text, "", time});
-        drafts::giveBack(draft(), text);
+        drafts::restore(draft(), text);
     };
     request::postOnBoard(m_allianceId, text, language(), Outcome(this).granted(taken).failed(failed));
     return true;

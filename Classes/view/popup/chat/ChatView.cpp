@@ -363,7 +363,7 @@ void ChatView::startNextLine() {
 
 /// Called when the server has accepted a text. The player may have changed the channel or closed the page meanwhile.
 void ChatView::onTaken(int channel, const std::string& typed) {
-    drafts::takeOut(draftOf(channel), typed);
+    drafts::removeSent(draftOf(channel), typed);
     if (isRunning() && m_mode == channel) m_input->openIME();
 }
 
@@ -387,11 +387,11 @@ bool ChatView::hasArrived(const SentLine& sent) const {
 }
 
 /// Puts a message that could not be sent back into the draft of its channel, so that the player can send it again.
-void ChatView::giveBack(const SentLine& sent) {
+void ChatView::restoreDraft(const SentLine& sent) {
     if (hasArrived(sent)) return;
     const std::string page = draftOf(sent.channel);
     drafts::addUnanswered(page, {page, sent.text, "", sent.time});
-    drafts::giveBack(page, sent.text);
+    drafts::restore(page, sent.text);
 }
 
 void ChatView::fillInput(const std::string& text) {

@@ -84,7 +84,7 @@ private:
         int channel = 0, time = 0;
     };
     bool hasArrived(const SentLine& sent) const;
-    void giveBack(const SentLine& sent);
+    void restoreDraft(const SentLine& sent);
     void fillInput(const std::string& text);
     std::string draftOf(int channel) const;
 

@@ -43,7 +43,7 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
     const SentLine sent{m_input->getText(), m_mode, now()};
     Outcome outcome(this);
     outcome.ending(drafts::keepWhileSending(m_draftPage, {m_draftPage, sent.text, "", sent.time}));
-    chat()->sendCountryChat(sent.text, m_mode, ChatInfo::Ordinary, "", outcome.failed([this, sent] { giveBack(sent); }));
+    chat()->sendCountryChat(sent.text, m_mode, ChatInfo::Ordinary, "", outcome.failed([this, sent] { restoreDraft(sent); }));
     startNextLine();
 }
 

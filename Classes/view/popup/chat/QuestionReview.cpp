@@ -134,8 +134,8 @@ void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
     Outcome outcome(this);
     outcome.raising(m_isAsking).releasing([this] { onEditTextEvent(); }).notRepeatable().failed([this, title, text] {
         drafts::keep(returned, title);
-        drafts::giveBack(titleDraft, title);
-        drafts::giveBack(textDraft, text);
+        drafts::restore(titleDraft, title);
+        drafts::restore(textDraft, text);
         onSendFailed();
     });
     request::askSupport(title, text, outcome);
@@ -179,8 +179,8 @@ void QuestionReview::getServerData(Object* questions) {
         return (field->getText() + " ").compare(0, sent.size() + 1, sent + " ") == 0;
     };
     if (newest && beginsWith(m_titleInput, newest->stringForKey("title")) && beginsWith(m_textInput, newest->stringForKey("question"))) {
-        drafts::takeOut(titleDraft, newest->stringForKey("title"));
-        drafts::takeOut(textDraft, newest->stringForKey("question"));
+        drafts::removeSent(titleDraft, newest->stringForKey("title"));
+        drafts::removeSent(textDraft, newest->stringForKey("question"));
         getSendCallBack(nullptr);
     }
     refreshPage();

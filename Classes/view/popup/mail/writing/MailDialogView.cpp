@@ -223,17 +223,17 @@ void MailDialogView::sendMessage(const std::string& text) {
     outcome.ending(drafts::keepWhileSending(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, now()}));
     outcome.raising(m_isSending).disabling(m_sendBtn).failed([this, text, time = now()](Object* refusal) {
         if (!refusal) drafts::addUnanswered(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, time});
-        giveBack(text);
+        restoreDraft(text);
     });
     if (!send(text, outcome)) return;
     m_sentText = text;
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }
 
-void MailDialogView::giveBack(const std::string& text) {
+void MailDialogView::restoreDraft(const std::string& text) {
     if (m_sentText == text) m_sentText.clear();
     const bool isStillThere = isRunning() && m_input->getText().compare(0, text.size(), text) == 0;
-    if (!isStillThere) drafts::giveBack(draftOf(*m_conversation), text);
+    if (!isStillThere) drafts::restore(draftOf(*m_conversation), text);
 }
 
 /// Returns the text in the input field without the message that is being sent, which stays there until the server has received it.

@@ -51,7 +51,7 @@ private:
     void refreshByFirstTalk(Object* conversation);
     void followSentMessage(Object*);
     bool send(const std::string& text, const Outcome& outcome) const;
-    void giveBack(const std::string& text);
+    void restoreDraft(const std::string& text);
     std::string draft() const;
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);

@@ -191,7 +191,7 @@ void MailWritePopUpView::showDraft(Object*) {
 
 /// Saves a letter as a draft after sending it has failed. Does nothing while the open page still shows the letter. If the player has begun
 /// the next letter, the failed one becomes the page's second draft.
-void MailWritePopUpView::giveBack() const {
+void MailWritePopUpView::restoreDraft() const {
     const bool isThere = holdsSent();
     if (isThere && isRunning()) return;
     drafts::change([&] {
@@ -237,7 +237,7 @@ Outcome MailWritePopUpView::outcomeOfSending(const std::string& receiver) {
     outcome.raising(m_isSending).releasing([this] { updateBtnStatus(); }).granted(&MailWritePopUpView::onSent);
     outcome.failed([this, receiver, time = now()](Object* refusal) {
         if (!refusal) drafts::addUnanswered(drafts::letters, {m_draft, m_sent.words, receiver, time});
-        giveBack();
+        restoreDraft();
     });
     updateBtnStatus();
     return outcome;

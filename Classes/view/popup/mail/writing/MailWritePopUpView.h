@@ -52,7 +52,7 @@ private:
     bool isUnderWay() const { return m_isSending || m_openRequests; }
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
-    void giveBack() const;
+    void restoreDraft() const;
     void closeIfArrived(Object* page);
     /// Returns how many of the chosen gifts the player can send.
     int giftsLeft() const;

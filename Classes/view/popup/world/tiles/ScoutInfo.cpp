@@ -64,7 +64,7 @@ void ScoutInfo::onClickButtonScout(Object*, ControlEvent) {
         CCCommonUtils::flyText(lang("200115"));
     } else {
         request::scout(m_target, Outcome().failed([price = m_price, spentAt = data()->resourceInfo.news] {
-            data()->resourceInfo.giveBack(ResourceType::Stone, price, spentAt);
+            data()->resourceInfo.refund(ResourceType::Stone, price, spentAt);
             post("city_resources_update");
         }));
         data()->resourceInfo.spend(ResourceType::Stone, m_price);
