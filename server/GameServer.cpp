@@ -97,44 +97,44 @@ void GameServer::setCarrier(Carrier carrier) {
 }
 
 void GameServer::refuseNext(const std::string& request, int code, int operation) {
-    Trouble trouble{request, operation};
-    trouble.refusal = code;
-    addTrouble(trouble);
+    SimulatedFault fault{request, operation};
+    fault.refusal = code;
+    addFault(fault);
 }
 
 void GameServer::answerLate(const std::string& request, double seconds, int operation) {
-    Trouble trouble{request, operation};
-    trouble.late = seconds;
-    addTrouble(trouble);
+    SimulatedFault fault{request, operation};
+    fault.late = seconds;
+    addFault(fault);
 }
 
 void GameServer::breakNext(const std::string& request, int operation) {
-    Trouble trouble{request, operation};
-    trouble.broken = true;
-    addTrouble(trouble);
+    SimulatedFault fault{request, operation};
+    fault.broken = true;
+    addFault(fault);
 }
 
 void GameServer::leaveOutNext(const std::string& request, const std::string& field, int operation) {
-    Trouble trouble{request, operation};
-    trouble.leftOut = field;
-    addTrouble(trouble);
+    SimulatedFault fault{request, operation};
+    fault.leftOut = field;
+    addFault(fault);
 }
 
 void GameServer::closeInsteadOfHearing(const std::string& request, int operation) {
-    Trouble trouble{request, operation};
-    trouble.isLost = true;
-    addTrouble(trouble);
+    SimulatedFault fault{request, operation};
+    fault.isLost = true;
+    addFault(fault);
 }
 
 void GameServer::closeInsteadOfAnswering(const std::string& request, int operation) {
-    Trouble trouble{request, operation};
-    trouble.closes = true;
-    addTrouble(trouble);
+    SimulatedFault fault{request, operation};
+    fault.closes = true;
+    addFault(fault);
 }
 
 void GameServer::behave() {
     std::lock_guard lock(m_mutex);
-    m_troubles.clear();
+    m_faults.clear();
 }
 
 void GameServer::closeConnections() {
@@ -176,19 +176,19 @@ std::map<std::pair<std::string, int>, int> GameServer::requestCounts() const {
     return m_counts;
 }
 
-void GameServer::addTrouble(Trouble trouble) {
+void GameServer::addFault(SimulatedFault fault) {
     std::lock_guard lock(m_mutex);
-    m_troubles.push_back(std::move(trouble));
+    m_faults.push_back(std::move(fault));
 }
 
-GameServer::Trouble GameServer::takeTrouble(const std::string& request, int operation) {
-    const auto found = std::find_if(m_troubles.begin(), m_troubles.end(), [&](const Trouble& each) {
+GameServer::SimulatedFault GameServer::takeFault(const std::string& request, int operation) {
+    const auto found = std::find_if(m_faults.begin(), m_faults.end(), [&](const SimulatedFault& each) {
         return each.request == request && (each.operation == 0 || each.operation == operation);
     });
-    if (found == m_troubles.end()) return {request, operation};
-    const Trouble trouble = *found;
-    m_troubles.erase(found);
-    return trouble;
+    if (found == m_faults.end()) return {request, operation};
+    const SimulatedFault fault = *found;
+    m_faults.erase(found);
+    return fault;
 }
 
 std::unique_ptr<TcpServer::Connection> GameServer::accept() {

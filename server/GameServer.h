@@ -85,7 +85,7 @@ public:
 
 private:
     friend class Session;
-    struct Trouble {
+    struct SimulatedFault {
         std::string request;
         int operation;
         int refusal = 0;
@@ -97,8 +97,8 @@ private:
     std::unique_ptr<Connection> accept() override;
     void received(Connection& connection) override;
     void work() override;
-    Trouble takeTrouble(const std::string& request, int operation);
-    void addTrouble(Trouble trouble);
+    SimulatedFault takeFault(const std::string& request, int operation);
+    void addFault(SimulatedFault fault);
 
     std::string m_token;
     Realm m_realm;
@@ -106,7 +106,7 @@ private:
     bool m_isChanged = false;
     std::int64_t m_lastTick = 0;
     Carrier m_carrier;
-    std::vector<Trouble> m_troubles;
+    std::vector<SimulatedFault> m_faults;
     std::map<std::pair<std::string, int>, int> m_counts;
     size_t m_pieceSize = 0;
     bool m_isInOrder = false;

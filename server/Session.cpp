@@ -14,7 +14,7 @@
 #include "server/Commands.h"
 #include "server/German.h"
 #include "server/Hooks.h"
-#include "server/Promised.h"
+#include "server/ReplyFields.h"
 #include "server/city/City.h"
 #include "server/lord/Research.h"
 #include "server/quests/Quests.h"
@@ -129,23 +129,23 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     const int operation = operationOf(*request);
     ++m_server.m_counts[{name, 0}];
     if (operation) ++m_server.m_counts[{name, operation}];
-    const GameServer::Trouble trouble = m_server.takeTrouble(name, operation);
+    const GameServer::SimulatedFault fault = m_server.takeFault(name, operation);
     const auto hangUp = [this] {
         // Also discard the requests that arrived behind this one, and pending pushes.
         in.clear();
         m_afterwards.clear();
         drop();
     };
-    if (trouble.isLost) return hangUp();
+    if (fault.isLost) return hangUp();
     const Answer::Function& function = findAnswer(name, operation)->function;
     if (!answer->reply) {
         attempt([&] { return function(*this, *request, *request) == 0; });
-        return trouble.closes ? hangUp() : sendPushes();
+        return fault.closes ? hangUp() : sendPushes();
     }
 
     std::unique_ptr<Message> reply(answer->reply->New());
     set(*reply, "type", operation);
-    int result = trouble.refusal;
+    int result = fault.refusal;
     attempt([&] {
         if (!result) result = function(*this, *request, *reply);
         return result == 0;
@@ -154,22 +154,22 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
         reply.reset(answer->reply->New());
         set(*reply, "type", operation);
     }
-    keepPromised(*reply, operation);
-    if (const auto* leftOut = reply->GetDescriptor()->FindFieldByName(trouble.leftOut))
+    removeUnspecifiedFields(*reply, operation);
+    if (const auto* leftOut = reply->GetDescriptor()->FindFieldByName(fault.leftOut))
         reply->GetReflection()->ClearField(reply.get(), leftOut);
     // Keep a `ret` that the answer has set itself: some replies report success by another number than 0.
     const auto* ret = reply->GetDescriptor()->FindFieldByName("ret");
     if (!ret || !reply->GetReflection()->HasField(*reply, ret)) set(*reply, "ret", result);
-    if (trouble.closes) return hangUp();
+    if (fault.closes) return hangUp();
     // Unreadable payload for tests: a field whose declared length is greater than the rest of the message.
     const std::string broken("\x0a\x7f?");
-    sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : worded(*this, *reply), trouble.late);
-    sendPushes(trouble.late);
+    sendFrame(reply->GetTypeName(), index, fault.broken ? broken : worded(*this, *reply), fault.late);
+    sendPushes(fault.late);
 }
 
 engine::Dictionary* Session::answerCommand(const std::string& name, engine::Dictionary* params) {
     const Command::Function* function = Command::find(name);
-    const int refusal = m_server.takeTrouble(name, 0).refusal;
+    const int refusal = m_server.takeFault(name, 0).refusal;
     if (!m_player || (!function && !refusal)) return nullptr;
     engine::Dictionary* answer = nullptr;
     attempt([&] {

@@ -7,7 +7,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 
 // Requests that read alliances: the state and log of the player's own, the list of all, members, applicants, and lords to invite.
 

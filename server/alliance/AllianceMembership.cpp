@@ -6,7 +6,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 
 // Joining and leaving alliances, and the members' ranks.
 

@@ -8,7 +8,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 
 // Founding an alliance, its names and its settings.
 

@@ -6,7 +6,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 #include "server/worldTime.h"
 
 namespace server::alliances {

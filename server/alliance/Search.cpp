@@ -7,7 +7,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/portraits.h"
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 
 // The search for lords and alliances of the player's kingdom by a part of their name, and the member list of the player's alliance.
 

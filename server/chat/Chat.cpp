@@ -18,7 +18,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/chat/Chat.pb.h"
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 #include "server/worldTime.h"
 
 namespace server {

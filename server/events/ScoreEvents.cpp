@@ -21,8 +21,8 @@
 #include "server/events/Power.h"
 #include "server/mail/Mail.h"
 #include "server/troops/Troops.h"
-#include "server/world/Home.h"
 #include "server/world/Land.h"
+#include "server/world/OwnCity.h"
 #include "server/worldTime.h"
 
 namespace server {

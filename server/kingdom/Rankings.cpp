@@ -9,7 +9,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 
 namespace server {
 

@@ -18,7 +18,7 @@
 #include "server/chat/Chat.h"
 #include "server/city/City.h"
 #include "server/quests/Quests.h"
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 #include "server/world/World.pb.h"
 #include "server/worldTime.h"
 

@@ -229,7 +229,7 @@ ExMail Scribe::battle(int age, int enemy, bool attacks, bool wins, FightType typ
     sumUp(fight.defplayer(), !attackerWins, *fight.mutable_defrst());
     if (attackerWins)
         for (const int loot : {4200, 3100, 650}) fight.mutable_atkrst()->add_res(loot);
-    countDeeds(m_player, attacks ? attacker : defender, attacks, wins);
+    countBattle(m_player, attacks ? attacker : defender, attacks, wins);
     return mail;
 }
 

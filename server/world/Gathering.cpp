@@ -7,9 +7,9 @@
 #include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/mail/Mail.h"
-#include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/world/OwnCity.h"
 #include "server/world/Reports.h"
 #include "server/worldTime.h"
 

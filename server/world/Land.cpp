@@ -6,8 +6,8 @@
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/alliance/Alliances.h"
-#include "server/world/Home.h"
 #include "server/world/Marches.h"
+#include "server/world/OwnCity.h"
 #include "server/world/Throne.h"
 #include "server/worldTime.h"
 

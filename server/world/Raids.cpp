@@ -12,9 +12,9 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/city/City.h"
-#include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/world/OwnCity.h"
 #include "server/world/Reports.h"
 #include "server/worldTime.h"
 

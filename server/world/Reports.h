@@ -25,7 +25,7 @@ enum ScoutingResult { Scouted = 1, FoundShield = 2, FoundNobody = 4 };
 void reportScouting(Session& session, const ExWorldPoint& target, ScoutingResult result, int time);
 
 /// Adds a battle to the player's statistics, which his profile and the rankings show.
-void countDeeds(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon);
+void countBattle(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon);
 
 /// Returns the resources in the stores of a neighbour with a castle of this level, by resource code.
 std::vector<std::int64_t> storesOf(int level);

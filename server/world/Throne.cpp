@@ -10,9 +10,9 @@
 #include "server/kingdom/Court.h"
 #include "server/kingdom/Court.pb.h"
 #include "server/world/Battle.h"
-#include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/world/OwnCity.h"
 #include "server/worldTime.h"
 
 namespace server {

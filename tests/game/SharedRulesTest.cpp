@@ -14,8 +14,8 @@
 #include "engine/run/Clock.h"
 #include "server/alliance/Alliances.h"
 #include "server/world/Battle.h"
-#include "server/world/Home.h"
 #include "server/world/Land.h"
+#include "server/world/OwnCity.h"
 #include "server/worldTime.h"
 #include "tests/support/RoadStage.h"
 

@@ -57,9 +57,9 @@
 #include "player/samples/sampleWar.h"
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
-#include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/world/OwnCity.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 

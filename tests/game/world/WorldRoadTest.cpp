@@ -67,9 +67,9 @@
 #include "server/Refusal.h"
 #include "server/alliance/Alliances.h"
 #include "server/kingdom/Court.h"
-#include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/world/OwnCity.h"
 #include "server/worldTime.h"
 #include "tests/support/RoadStage.h"
 

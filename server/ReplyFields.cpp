@@ -1,4 +1,4 @@
-#include "Promised.h"
+#include "ReplyFields.h"
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
@@ -16,16 +16,16 @@ namespace server {
 namespace {
 using Fields = std::set<std::string>;
 
-struct Promise {
+struct FieldsOfOperations {
     std::set<int> operations;
     Fields fields;
 };
 
-/// The fields that a type of reply may have: `common` in every reply, and those of `promises` only in replies to the operations
+/// The fields that a type of reply may have: `common` in every reply, and those of `byOperation` only in replies to the operations
 /// that are named there.
 struct Pool {
     Fields common;
-    std::vector<Promise> promises;
+    std::vector<FieldsOfOperations> byOperation;
 };
 
 const Pool city = [] {
@@ -129,27 +129,27 @@ const Pool mail = [] {
 const std::map<std::string, const Pool*> pools = {
     {"DseBaseModify", &city}, {"DseAllianceOpt", &alliance}, {"DseWorldOpt", &world}, {"DsePlayerModify", &lord}, {"DseMailOpt", &mail}};
 
-/// Totals of gold and resources. The server adds them to many replies, so `keepPromised` removes them without an error message where they
-/// are not listed.
+/// Totals of gold and resources. The server adds them to many replies, so `removeUnspecifiedFields` removes them without an error message
+/// where they are not listed.
 const Fields totals{"money", "res"};
 
-bool isPromised(const Pool& pool, int operation, const std::string& field) {
-    for (const Promise& promise : pool.promises)
-        if (promise.operations.count(operation) && promise.fields.count(field)) return true;
+bool isSpecified(const Pool& pool, int operation, const std::string& field) {
+    for (const FieldsOfOperations& entry : pool.byOperation)
+        if (entry.operations.count(operation) && entry.fields.count(field)) return true;
     return pool.common.count(field) > 0;
 }
 }
 
-void keepPromised(google::protobuf::Message& reply, int operation) {
+void removeUnspecifiedFields(google::protobuf::Message& reply, int operation) {
     const auto pool = pools.find(reply.GetTypeName());
     if (pool == pools.end()) return;
     std::vector<const google::protobuf::FieldDescriptor*> fields;
     reply.GetReflection()->ListFields(reply, &fields);
     for (const auto* field : fields) {
-        if (isPromised(*pool->second, operation, field->name())) continue;
+        if (isSpecified(*pool->second, operation, field->name())) continue;
         reply.GetReflection()->ClearField(&reply, field);
         if (!totals.count(field->name()))
-            engine::log::error("%s is sent without '%s', because Promised.cpp does not list this field for operation %d",
+            engine::log::error("%s is sent without '%s', because ReplyFields.cpp does not list this field for operation %d",
                                reply.GetTypeName().c_str(), field->name().c_str(), operation);
     }
 }

@@ -17,13 +17,13 @@ void count(Session& session, const Side& attacker, const Side& defender, int) {
     const std::string& uid = session.player().uid;
     const ExFightUser* const attacking = soldiersOf(uid, attacker);
     const ExFightUser* const own = attacking ? attacking : soldiersOf(uid, defender);
-    if (own) countDeeds(session.player(), *own, attacking, (attacking ? attacker : defender).result.win());
+    if (own) countBattle(session.player(), *own, attacking, (attacking ? attacker : defender).result.win());
 }
 
 const OnBattle counting(count);
 }
 
-void countDeeds(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon) {
+void countBattle(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon) {
     ExUserArea& deeds = player.of<ExUserArea>();
     for (const auto* kinds : {&soldiers.army(), &soldiers.trap()})
         for (const ExFightArmy& kind : *kinds) deeds.set_armykill(deeds.armykill() + kind.killcnt());

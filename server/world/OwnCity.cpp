@@ -1,4 +1,4 @@
-#include "server/world/Home.h"
+#include "server/world/OwnCity.h"
 
 #include "Classes/model/effects.h"
 #include "Classes/model/rules/amounts.h"
