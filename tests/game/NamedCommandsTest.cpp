@@ -267,12 +267,12 @@ TEST_F(NamedCommands, ReadTheRemainingGoldFromTheirOwnKey) {
 }
 
 TEST_F(NamedCommands, TakeSoldierAndTrapCountsFromTheReply) {
-    Heard heard{"msg_quick_troops_harvest"};
+    RecordedNotifications recorded{"msg_quick_troops_harvest"};
     answer(new TrainSoldiertimeCommand(soldiers), rowOf({{"free", 777}}));
     EXPECT_EQ(data()->armyList.at(soldiers).free, 777);
     answer(new FortEndCommand(traps), rowOf({{"free", 55}}));
     EXPECT_EQ(data()->fortList.at(traps).free, 55);
-    EXPECT_EQ(heard.take(), "msg_quick_troops_harvest msg_quick_troops_harvest");
+    EXPECT_EQ(recorded.take(), "msg_quick_troops_harvest msg_quick_troops_harvest");
 
     const std::size_t kinds = data()->armyList.size();
     answer(new TrainSoldiertimeCommand("1"), rowOf({{"free", 5}}));
@@ -299,8 +299,9 @@ TEST_F(NamedCommands, RepliesAboutAnotherTargetAreDeclined) {
 }
 
 TEST_F(NamedCommands, RepliesPostNotifications) {
-    Heard heard{"user.pray",     "msg.get.nearest.point.end", "saveSkillSuccess",   "saveSkillFAIL",       "generalAbilityReset",
-                "exchange.info", "getCrossWorldDataBack",     "msg_ret_waring_acc", "DAILYQEUST_BOX_INIT", "msg.science.data.refresh"};
+    RecordedNotifications recorded{
+        "user.pray",     "msg.get.nearest.point.end", "saveSkillSuccess",   "saveSkillFAIL",       "generalAbilityReset",
+        "exchange.info", "getCrossWorldDataBack",     "msg_ret_waring_acc", "DAILYQEUST_BOX_INIT", "msg.science.data.refresh"};
     const std::tuple<CommandBase*, Dictionary*, const char*> cases[] = {
         {new SacrificeBuyCommand, rowOf({{"hit", 2}, {"resource", 1}, {"num", 30}}), "user.pray{hint=2 resource=1 num=30}"},
         {new GetNearestPointCommand(5, "9"), rowOf({{"point", 6}}), "msg.get.nearest.point.end{params={point=6} mailUid=9}"},
@@ -319,7 +320,7 @@ TEST_F(NamedCommands, RepliesPostNotifications) {
         {new MonthCardRewardCommand("1"), rowOf({}), "exchange.info1"}};
     for (const auto& [command, params, told] : cases) {
         answer(command, params);
-        EXPECT_EQ(heard.take(), told);
+        EXPECT_EQ(recorded.take(), told);
     }
 }
 
@@ -468,7 +469,7 @@ TEST_F(NamedCommands, LogInSendsDeviceDataOnlyForNewPlayers) {
     EXPECT_EQ(unknown->getMsgContent()->intForKey("gmLogin"), 0) << "the tester flag is sent only once";
     EXPECT_TRUE(unknown->getMsgContent()->has("phone_screen"));
 
-    Heard heard{"msg_onRelogin", "LoginSucess"};
+    RecordedNotifications recorded{"msg_onRelogin", "LoginSucess"};
     const struct {
         const char *message, *told, *uid;
         std::string dialog = "";
@@ -484,7 +485,7 @@ TEST_F(NamedCommands, LogInSendsDeviceDataOnlyForNewPlayers) {
         storeText("game_uid", "7");
         EXPECT_TRUE(answer(new LoginCommand, rowOf({{"errorMessage", message}, {"downloadurl", "there"}})));
         frames(2);
-        EXPECT_EQ(heard.take(), told);
+        EXPECT_EQ(recorded.take(), told);
         EXPECT_EQ(storedText("game_uid"), uid);
         EXPECT_EQ(question(), dialog);
         EXPECT_EQ(data()->updateDownloadUrl == "there", !*message);
@@ -503,13 +504,13 @@ TEST_F(NamedCommands, NewAccountClearsTheOldOneAndLogsOut) {
 }
 
 TEST_F(NamedCommands, CancellingABindingKeepsTheOthers) {
-    Heard heard{"UserBindCancel"};
+    RecordedNotifications recorded{"UserBindCancel"};
     const std::pair<std::string, std::string> kinds[] = {
         {"de", "device_uid"}, {"fb", "facebookUserID"}, {"gp", "googlePlayID"}, {"cu", "custom_uid"}, {"gp", "googlePlayID"}};
     for (int type = 0; type < 5; ++type) {
         for (const auto& [network, key] : kinds) storeText(key, "kept");
         answer(new UserBindCancelCommand(type), rowOf({}));
-        EXPECT_EQ(heard.take(), "UserBindCancel" + kinds[type].first);
+        EXPECT_EQ(recorded.take(), "UserBindCancel" + kinds[type].first);
         for (const auto& [network, key] : kinds) EXPECT_EQ(storedText(key), key == kinds[type].second ? "" : "kept") << type << key;
     }
 }
@@ -544,14 +545,14 @@ TEST_F(NamedCommands, ModeratorCommandsShowTheirResult) {
 
 TEST_F(NamedCommands, MailRewardNeedsAMailThatIsLoaded) {
     const Ref<MailInfo> mail = mailbox()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Gift}}}), true, false);
-    Heard heard{"mailGetRewardRefresh"};
+    RecordedNotifications recorded{"mailGetRewardRefresh"};
     answer(new MailGetRewardCommand("901"), rowOf({{"honor", 12}, {"alliancepoint", 34}}));
     EXPECT_EQ(data()->playerInfo.allianceInfo->accPoint, 12);
     EXPECT_EQ(data()->playerInfo.allianceInfo->alliancePoint, 34);
-    EXPECT_EQ(heard.take(), "");
+    EXPECT_EQ(recorded.take(), "");
     answer(new MailGetRewardCommand("900"), rowOf({}));
     EXPECT_EQ(mail->rewardStatus, 1);
-    EXPECT_EQ(heard.take(), "mailGetRewardRefresh900");
+    EXPECT_EQ(recorded.take(), "mailGetRewardRefresh900");
 }
 
 TEST_F(NamedCommands, OlderMailsJoinTheRequestedGroup) {
@@ -563,12 +564,12 @@ TEST_F(NamedCommands, OlderMailsJoinTheRequestedGroup) {
     const auto before = group->entries()->count();
     Array* batch = only(mailOf("901", MailInfo::Gathered));
     batch->addObject(mailOf("902", MailInfo::Gift));
-    Heard heard{"mailListAdd"};
+    RecordedNotifications recorded{"mailListAdd"};
     answer(new MailReadBatchCommand(MailReadBatchCommand::Gatherings), rowOf({{"result", batch}}));
     EXPECT_EQ(group->entries()->count(), before + 1);
     EXPECT_FALSE(box->find("901"));
     EXPECT_TRUE(box->find("902"));
-    EXPECT_EQ(heard.take(), "mailListAdd2");
+    EXPECT_EQ(recorded.take(), "mailListAdd2");
 }
 
 TEST_F(NamedCommands, TranslationsWithoutALanguageAreIgnored) {
@@ -610,22 +611,22 @@ TEST_F(NamedCommands, RepliesRaiseTheResearchLevel) {
 TEST_F(NamedCommands, LevelRewardsContinueUpToTheLordsLevel) {
     data()->lordLevelUp = 1;
     data()->playerInfo.level = 3;
-    Heard heard{"levelUp.reward.delay"};
+    RecordedNotifications recorded{"levelUp.reward.delay"};
     for (const char* told : {"levelUp.reward.delay", ""}) {
         answer(new UserLevelRewardCommand, rowOf({}));
-        EXPECT_EQ(heard.take(), told);
+        EXPECT_EQ(recorded.take(), told);
     }
     EXPECT_EQ(data()->lordLevelUp, 3);
 }
 
 TEST_F(NamedCommands, QuestsReceiveTheirRewards) {
     const auto [id, quest] = *quests()->currentQuests.begin();
-    Heard heard{"questRewardDataBack"};
+    RecordedNotifications recorded{"questRewardDataBack"};
     answer(new QuestRewardInfoGetCommand, rowOf({{id, "no list"}}));
-    EXPECT_EQ(heard.take(), "");
+    EXPECT_EQ(recorded.take(), "");
     answer(new QuestRewardInfoGetCommand, rowOf({{id, only(rowOf({{"type", 0}, {"value", 55}}))}}));
     EXPECT_EQ(show(quest->reward), "[{type=0 value=55}]");
-    EXPECT_EQ(heard.take(), "questRewardDataBack");
+    EXPECT_EQ(recorded.take(), "questRewardDataBack");
 }
 
 TEST_F(NamedCommands, MissingSeasonalTimesKeepTheirValue) {

@@ -77,7 +77,8 @@ TEST_F(NamedPushes, ChangeTheModel) {
 }
 
 TEST_F(NamedPushes, PostNotifications) {
-    Heard heard{"LoginInitError", "UserBindOK", "chat_ban", "msg_add_alliance_event", "msg_facebook_help_change", "MSG_UPLOADIMAGE_BACK"};
+    RecordedNotifications recorded{"LoginInitError",           "UserBindOK",          "chat_ban", "msg_add_alliance_event",
+                                   "msg_facebook_help_change", "MSG_UPLOADIMAGE_BACK"};
     const std::string self = data()->playerInfo.uid;
     const std::tuple<const char*, Dictionary*, const char*> cases[] = {
         {"init.error", rowOf({}), "LoginInitError"},
@@ -90,7 +91,7 @@ TEST_F(NamedPushes, PostNotifications) {
         {"mine.call.push", rowOf({{"fbName", "Ann"}}), ""}};
     for (const auto& [name, params, told] : cases) {
         push(name, params);
-        EXPECT_EQ(heard.take(), told) << name;
+        EXPECT_EQ(recorded.take(), told) << name;
     }
 }
 
@@ -127,9 +128,9 @@ TEST_F(NamedPushes, ChangeTilesOfTheMap) {
     push("push.territory.resource.update", rowOf({{"pointId", index}, {"tq", 800}}));
     EXPECT_EQ(tile->territory.totalAmount, 800);
 
-    Heard heard{"worldAllianceRefresh"};
+    RecordedNotifications recorded{"worldAllianceRefresh"};
     push("push.world.al.flush", rowOf({{"pointId", index}}));
-    EXPECT_EQ(heard.take(), "worldAllianceRefresh");
+    EXPECT_EQ(recorded.take(), "worldAllianceRefresh");
 }
 
 /// Sends each push without its fields. Error lines and reports of the sanitizers also fail this test.
@@ -178,9 +179,9 @@ TEST_F(NamedPushes, SockEventMessagesAreAppended) {
 }
 
 TEST_F(NamedPushes, BuildingCounterUpdatesTheResourceBar) {
-    Heard heard{"city_resources_update"};
+    RecordedNotifications recorded{"city_resources_update"};
     UpBuildingsPush::handleResponse(rowOf({{"params", rowOf({{"counter", 3}})}}));
-    EXPECT_EQ(heard.take(), "city_resources_update3");
+    EXPECT_EQ(recorded.take(), "city_resources_update3");
 }
 
 TEST_F(NamedPushes, DestroyedCityIsCovered) {

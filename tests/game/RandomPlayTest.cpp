@@ -22,8 +22,8 @@
 #include "engine/base/classOf.h"
 #include "server/Refusal.h"
 #include "server/alliance/Alliances.h"
-#include "tests/support/Happenings.h"
 #include "tests/support/WatchingStage.h"
+#include "tests/support/letOthersAct.h"
 
 namespace game {
 namespace {

@@ -17,7 +17,7 @@
 #include "DseInit.pb.h"
 #include "DseVersion.pb.h"
 #include "engine/run/Errands.h"
-#include "tests/net/Peer.h"
+#include "tests/net/ScriptedServer.h"
 #include "tests/support/Stage.h"
 
 namespace game {
@@ -92,17 +92,17 @@ protected:
         pass.set_type(0);
         pass.set_leftmin(0);
         pass.set_todayfirstlogin(false);
-        peer.write(Peer::frame(515, 0, pass));
+        peer.write(ScriptedServer::frame(515, 0, pass));
         frames();
     }
     Outcome listen() { return Outcome(listener).granted(&Listener::onAnswer).failed(&Listener::onAnswer); }
     static std::string profile(int index, const std::string& name) {
         DseGetUserInfo reply;
         reply.set_name(name);
-        return Peer::frame(522, index, reply);
+        return ScriptedServer::frame(522, index, reply);
     }
 
-    Peer peer;
+    ScriptedServer peer;
     Dialogs dialogs;
     CCSafeObject<Listener> listener = engine::adopt(new Listener);
     NetManager* link = NetManager::getInstance();
@@ -118,7 +118,7 @@ TEST_F(Link, LogInLeadsToTheInitialState) {
     version.set_updatetype(1);
     version.set_downloadurl("https://elsewhere.example/game");
     version.set_srvversion("9");
-    peer.write(Peer::frame(543, 0, version));
+    peer.write(ScriptedServer::frame(543, 0, version));
     frames();
     EXPECT_EQ(peer.readRequest().id, 1033);
     EXPECT_EQ(data()->serverVersion, "9");
@@ -127,7 +127,7 @@ TEST_F(Link, LogInLeadsToTheInitialState) {
 
     DseInit state;
     state.set_name("Ann");
-    peer.write(Peer::frame(524, 0, state));
+    peer.write(ScriptedServer::frame(524, 0, state));
     frames();
     EXPECT_THAT(s_handled, testing::ElementsAre("state of Ann"));
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
@@ -138,7 +138,7 @@ TEST_F(Link, LogInThatGetsNoStateEndsAfterAMinute) {
         SCOPED_TRACE(sendsVersion);
         connect();
         admit();
-        if (sendsVersion) peer.write(Peer::frame(543, peer.readRequest().index, DseVersion()));
+        if (sendsVersion) peer.write(ScriptedServer::frame(543, peer.readRequest().index, DseVersion()));
         frames(59, 1);
         EXPECT_THAT(dialogs.shown, testing::IsEmpty());
         frames(4, 1);
@@ -152,11 +152,11 @@ TEST_F(Link, AStateThatArrivesSlowlyIsAwaited) {
         SCOPED_TRACE(isComplete);
         connect();
         admit();
-        peer.write(Peer::frame(543, peer.readRequest().index, DseVersion()));
+        peer.write(ScriptedServer::frame(543, peer.readRequest().index, DseVersion()));
         frames();
         DseInit state;
         state.set_name(std::string(100, 'n'));
-        const std::string reply = Peer::frame(524, peer.readRequest().index, state);
+        const std::string reply = ScriptedServer::frame(524, peer.readRequest().index, state);
         std::size_t sent = 0;
         for (; sent + 5 < reply.size(); sent += 5) {
             peer.write(reply.substr(sent, 5));
@@ -179,7 +179,7 @@ TEST_F(Link, RefusedLogInsReportTheReasonAndStop) {
         refusal.set_type(type);
         refusal.set_leftmin(0);
         refusal.set_todayfirstlogin(false);
-        peer.write(Peer::frame(515, -1, refusal));
+        peer.write(ScriptedServer::frame(515, -1, refusal));
     }
     frames(6);
     EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100021", "E100020"));
@@ -340,7 +340,7 @@ TEST_F(Link, DamagedMessagesAreNotHandled) {
     reply.set_userid("1");
     std::string cut = reply.SerializeAsString();
     cut.pop_back();
-    peer.write(Peer::frame(522, index, cut) + Peer::frame(518, -1, "any") + Peer::frame(600, -1, "any"));
+    peer.write(ScriptedServer::frame(522, index, cut) + ScriptedServer::frame(518, -1, "any") + ScriptedServer::frame(600, -1, "any"));
     frames(4);
     EXPECT_THAT(dialogs.shown, testing::ElementsAre(text::format("MessageError nType:522 nIndex:%d nLength%zu", index, cut.size() + 6)));
     EXPECT_THAT(s_handled, testing::IsEmpty());
@@ -357,7 +357,7 @@ TEST_F(Link, ConnectionStaysClosedAfterALogInElsewhere) {
     connect();
     DseExceptionPush push;
     push.set_type(1);
-    peer.write(Peer::frame(548, -1, push));
+    peer.write(ScriptedServer::frame(548, -1, push));
     frames();
     EXPECT_TRUE(peer.isLeft());
     frames(10);

@@ -15,7 +15,7 @@
 #include "Classes/net/request/store.h"
 #include "Classes/net/request/troops.h"
 #include "Classes/net/request/world.h"
-#include "tests/net/Peer.h"
+#include "tests/net/ScriptedServer.h"
 #include "tests/support/Stage.h"
 
 namespace game {
@@ -119,7 +119,7 @@ const Case cases[] = {
 class Requests : public Stage {};
 
 TEST_F(Requests, ContainOnlyTheFieldsOfTheirOperation) {
-    Peer peer;
+    ScriptedServer peer;
     NetManager* link = NetManager::getInstance();
     link->StartConnect("127.0.0.1", peer.port());
     ASSERT_TRUE(peer.accept());
@@ -131,7 +131,7 @@ TEST_F(Requests, ContainOnlyTheFieldsOfTheirOperation) {
     blockInChat("");
     for (const Case& c : cases) {
         c.ask();
-        const Peer::Request sent = peer.readRequest();
+        const ScriptedServer::Request sent = peer.readRequest();
         const std::string name = messageIds::nameOf(sent.id);
         const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(name);
         ASSERT_TRUE(type) << "instead of " << c.sent;

@@ -3,7 +3,7 @@
 #include "Classes/engine.h"
 #include "Classes/net/HFHttpClient.h"
 #include "engine/device/Files.h"
-#include "tests/net/Peer.h"
+#include "tests/net/ScriptedServer.h"
 #include "tests/support/CannedServer.h"
 #include "tests/support/Stage.h"
 
@@ -42,7 +42,7 @@ protected:
         return arrived;
     }
 
-    Peer peer;
+    ScriptedServer peer;
     CCSafeObject<Sender> sender = engine::adopt(new Sender);
 };
 

@@ -25,28 +25,28 @@ std::string show(Object* object) {
     return value ? value->stringValue() : "null";
 }
 
-class Heard::Ear : public Object {
+class RecordedNotifications::Observer : public Object {
 public:
-    Ear(Heard& owner, std::string name) : m_owner(owner), m_name(std::move(name)) {}
-    void hear(Object* object) { m_owner.m_text += (m_owner.m_text.empty() ? "" : " ") + m_name + (object ? show(object) : ""); }
+    Observer(RecordedNotifications& owner, std::string name) : m_owner(owner), m_name(std::move(name)) {}
+    void record(Object* object) { m_owner.m_text += (m_owner.m_text.empty() ? "" : " ") + m_name + (object ? show(object) : ""); }
 
 private:
-    Heard& m_owner;
+    RecordedNotifications& m_owner;
     std::string m_name;
 };
 
-Heard::Heard(std::initializer_list<const char*> names) {
+RecordedNotifications::RecordedNotifications(std::initializer_list<const char*> names) {
     for (const char* name : names) {
-        m_ears.push_back(engine::adopt(new Ear(*this, name)));
-        game::CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(m_ears.back().get(), &Ear::hear, name);
+        m_observers.push_back(engine::adopt(new Observer(*this, name)));
+        game::CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(m_observers.back().get(), &Observer::record, name);
     }
 }
 
-Heard::~Heard() {
-    for (const auto& ear : m_ears) game::CCSafeNotificationCenter::sharedNotificationCenter()->removeAllObservers(ear);
+RecordedNotifications::~RecordedNotifications() {
+    for (const auto& observer : m_observers) game::CCSafeNotificationCenter::sharedNotificationCenter()->removeAllObservers(observer);
 }
 
-std::string Heard::take() { return std::exchange(m_text, ""); }
+std::string RecordedNotifications::take() { return std::exchange(m_text, ""); }
 
 void Answers::deliver(const std::string& type, const std::string& payload, int index) {
     game::DataManager::HandleMessage(game::messageIds::of(type), index, static_cast<unsigned>(payload.size()), payload);

@@ -22,16 +22,16 @@ Message read(const std::string& text) {
 }
 
 /// Observer that records the notifications with these names, each as "name" or "name{…}".
-class Heard {
+class RecordedNotifications {
 public:
-    Heard(std::initializer_list<const char*> names);
-    ~Heard();
+    RecordedNotifications(std::initializer_list<const char*> names);
+    ~RecordedNotifications();
     /// Returns the notifications since the last call, in order, separated by spaces.
     std::string take();
 
 private:
-    class Ear;
-    std::vector<engine::Ref<Ear>> m_ears;
+    class Observer;
+    std::vector<engine::Ref<Observer>> m_observers;
     std::string m_text;
 };
 

@@ -21,8 +21,9 @@ struct AllianceAnswers : Answers {
 TEST_F(AllianceAnswers, AnswersReachCallbacksAndObservers) {
     ASSERT_TRUE(logIn());
     player.uid = "me";
-    Heard heard{"JOINALLIANCE_UPDATEALLIANCE", "GET_ALLIANCE_MEMBERS", "CREATE_ALLIANCE_FAIL",  "CREATE_ALLIANCE_CHECK_NAME",
-                "CREATE_ALLIANCE_CHECK_TAG",   "ALLIANCE_APPLY_APPLY", "ALLIANCE_APPLY_REVOKE", "msg_alliance_data_change"};
+    RecordedNotifications recorded{"JOINALLIANCE_UPDATEALLIANCE", "GET_ALLIANCE_MEMBERS",      "CREATE_ALLIANCE_FAIL",
+                                   "CREATE_ALLIANCE_CHECK_NAME",  "CREATE_ALLIANCE_CHECK_TAG", "ALLIANCE_APPLY_APPLY",
+                                   "ALLIANCE_APPLY_REVOKE",       "msg_alliance_data_change"};
     const struct {
         const char *reply, *callback, *told;
     } cases[] = {
@@ -54,7 +55,7 @@ TEST_F(AllianceAnswers, AnswersReachCallbacksAndObservers) {
             EXPECT_EQ(answer, each.callback) << each.reply;
         else
             EXPECT_NE(answer.find("forces=350"), std::string::npos) << answer;
-        EXPECT_EQ(heard.take(), each.told) << each.reply;
+        EXPECT_EQ(recorded.take(), each.told) << each.reply;
     }
     EXPECT_EQ(manager->appliedAlliances, std::set<std::string>{"7"});
     feed<DseAllianceOpt>("type: 25 ret: 0 liteUser { userID: 'you' pos: 9 cityLv: 3 }");
@@ -72,14 +73,14 @@ TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
     feed<DseAlliancePush>("type: 21 alliance { aln { id: 5 leaderID: 'me' leaderName: 'Ann' uesrCnt: 3 } }");
     EXPECT_EQ(player.allianceInfo->rank, 5);
 
-    Heard heard{"alliance_get_notify_count"};
+    RecordedNotifications recorded{"alliance_get_notify_count"};
     manager->refreshAliWarReadVec(11);
     const std::string war =
         "fightInfo { alnFightType: 1 isAtkSide: true atkUser { userID: 'a' nickName: 'A' } atkUser { nickName: 'B' } "
         "defUser { nickName: 'D' } teamInfo { maxSoldiers: 9 currSoldiers: 4 } atkMarch { userID: 'b' } march { id: ";
     feed<DseAllianceOpt>("type: 1 ret: 0 helpcount: 2 selfAln { aln { id: 5 } } " + war + "11 userID: 'a' } } " + war +
                          "12 userID: 'a' } } fightInfo { march { id: 13 } }");
-    EXPECT_EQ(heard.take(), "alliance_get_notify_count{help=2 war=1 member=0}");
+    EXPECT_EQ(recorded.take(), "alliance_get_notify_count{help=2 war=1 member=0}");
     ASSERT_EQ(manager->teams.size(), 2u) << "the third entry names no player";
     EXPECT_EQ(player.allianceInfo->newsCount(), 3);
     feed<DseAllianceOpt>("type: 16 ret: 0 selfAln { aln { id: 5 } }");

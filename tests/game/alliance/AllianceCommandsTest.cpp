@@ -176,8 +176,8 @@ TEST_F(AllianceCommands, CompleteTheirOutcomeWithoutACallbackToo) {
 }
 
 TEST_F(AllianceCommands, ReportRankChangesToTheScreens) {
-    Heard heard{"msg_alliance_data_change", "msg_alliance_Leader_change", "msg_alliance_invites_data", "msg_invites_data",
-                "city_resources_update"};
+    RecordedNotifications recorded{"msg_alliance_data_change", "msg_alliance_Leader_change", "msg_alliance_invites_data",
+                                   "msg_invites_data", "city_resources_update"};
     const std::tuple<CommandBase*, Dictionary*, const char*> cases[] = {
         {new SetAllianceRankCommand("bo", 3), rowOf({}), "msg_alliance_data_change{rank=3 playerId=bo}"},
         {new AllianceLeaderTransCommand, rowOf({{"oldLeaderRank", 4}, {"oldLeaderId", "me"}}),
@@ -188,7 +188,7 @@ TEST_F(AllianceCommands, ReportRankChangesToTheScreens) {
         {new ChangeAllianceAttributesCommand, rowOf({{"errorCode", "E100000"}, {"gold", 1}}), ""}};
     for (const auto& [command, params, told] : cases) {
         outcome(command, params);
-        EXPECT_EQ(heard.take(), told);
+        EXPECT_EQ(recorded.take(), told);
     }
     EXPECT_EQ(data()->playerInfo.gold, 70);
 }

@@ -38,7 +38,7 @@
 #include "server/worldTime.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
-#include "tests/support/digWell.h"
+#include "tests/support/addWell.h"
 
 namespace game {
 namespace {
@@ -152,7 +152,7 @@ TEST_F(Road, ABoughtBuildingReactsToTheNextTap) {
 TEST_F(Road, OpenPagesShowABuildingsNewLevel) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.gold = 1000000;
-        digWell(there);
+        addWell(there);
     });
     ASSERT_TRUE(enterCity());
     settle();

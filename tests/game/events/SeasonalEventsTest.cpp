@@ -26,8 +26,8 @@
 #include "server/worldTime.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
+#include "tests/support/addWell.h"
 #include "tests/support/allBelow.h"
-#include "tests/support/digWell.h"
 
 namespace game {
 namespace {
@@ -67,7 +67,7 @@ TEST_F(Seasonal, ThePhaseFollowsWorldTimeInEveryZone) {
 }
 
 TEST_F(Seasonal, AtMidnightOpenPagesAndTheCityUpdate) {
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { digWell(player); });
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { addWell(player); });
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
     christmas()->startGetLogin14RD();

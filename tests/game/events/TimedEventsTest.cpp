@@ -385,15 +385,15 @@ TEST_F(TimedEvents, NoSwitchToAServerWithoutAnAddress) {
 }
 
 TEST_F(TimedEvents, PushesBringEventsAndTheirTimes) {
-    Heard heard{"activityNumChange", "msg_update_activity_event"};
+    RecordedNotifications recorded{"activityNumChange", "msg_update_activity_event"};
     push("act.score.gcm", text::format(R"({"t": 4, "score": 70, "et": %d000})", now() + 60));
     ASSERT_TRUE(events()->hasActivity(4));
     EXPECT_EQ(events()->timedEvents[4]->score, 70);
-    EXPECT_EQ(heard.take(), "activityNumChange");
+    EXPECT_EQ(recorded.take(), "activityNumChange");
 
     push("push.score.update", R"({"scoreAct": {"id": "57001", "curPhase": 0, "maxPhase": 2}})");
     EXPECT_EQ(std::pair(events()->currentEvent.curPhase, events()->currentEvent.maxPhase), std::pair(1, 3));
-    EXPECT_EQ(heard.take(), "msg_update_activity_event");
+    EXPECT_EQ(recorded.take(), "msg_update_activity_event");
 
     push("push.act.time", R"({"t": 2, "opt": 10, "st": 20, "et": 30})");
     const WorldActivityInfo times = world()->activities[2];

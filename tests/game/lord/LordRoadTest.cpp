@@ -37,7 +37,7 @@
 #include "server/worldTime.h"
 #include "tests/support/Look.h"
 #include "tests/support/RoadStage.h"
-#include "tests/support/digWell.h"
+#include "tests/support/addWell.h"
 
 namespace game {
 namespace {
@@ -335,7 +335,7 @@ TEST_F(LordRoad, OpenPagesFollowExpiringEffects) {
     constexpr int time = 60;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.of<kept::Vip>().set_points(4000);
-        digWell(there);
+        addWell(there);
     });
     ASSERT_TRUE(enterCity());
     const auto beginVip = [this] {

@@ -41,9 +41,9 @@
 #include "engine/device/Shell.h"
 #include "server/GameServer.h"
 #include "server/Neighbours.h"
-#include "tests/support/Happenings.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
+#include "tests/support/letOthersAct.h"
 
 namespace game {
 

@@ -542,14 +542,14 @@ TEST_F(Inbox, ShortRoomNamesWithUmlautsStayWhole) {
 }
 
 TEST_F(Inbox, TheChooserKeepsToItsLimit) {
-    Heard heard{"msg.user.choose"};
+    RecordedNotifications recorded{"msg.user.choose"};
     ChooseUserView* chooser = ChooseUserView::create(ALLIANCE_MEMBERS, 2, "101014", "stranger");
     popups()->addPopupInView(chooser);
     EXPECT_TRUE(chooser->addToChooseUsers("a"));
     EXPECT_FALSE(chooser->addToChooseUsers("b"));
     agree();
     chooser->onOKClick(nullptr, {});
-    EXPECT_EQ(heard.take(), "msg.user.choose[stranger,a  2]");
+    EXPECT_EQ(recorded.take(), "msg.user.choose[stranger,a  2]");
 }
 
 }

@@ -72,11 +72,11 @@ TEST_F(MailAnswers, EachKindOfMailHasItsOwnFields) {
 }
 
 TEST_F(MailAnswers, FillTheMailbox) {
-    Heard heard{"mailListChange"};
+    RecordedNotifications recorded{"mailListChange"};
     feed<DseMailOpt>("type: 11 ret: 0 mail { id: 1 type: 2 } mail { id: 2 type: 6 } unread: [3, 0]");
-    EXPECT_EQ(heard.take(), "mailListChange{group=0}");
+    EXPECT_EQ(recorded.take(), "mailListChange{group=0}");
     feed<DseMailOpt>("type: 11 ret: 0 page: 2 mailGroup: 1 mail { id: 3 type: 6 time: 9 } unread: [1, 2, 3]");
-    EXPECT_EQ(heard.take(), "mailListChange{group=1 add=1}");
+    EXPECT_EQ(recorded.take(), "mailListChange{group=1 add=1}");
     EXPECT_EQ(data()->unreadMail[2], 3);
     feed<DseMailOpt>("type: 11 ret: 0");
     EXPECT_EQ(box->mails.size(), 3u) << "an empty first page replaces nothing";

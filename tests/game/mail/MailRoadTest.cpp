@@ -374,12 +374,12 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     ASSERT_TRUE(top<MailWritePopUpView>());
     EXPECT_EQ(player().items[200202], before + 1);
     // Double-tap so that the second touch ends after the answer, while the page slides away.
-    Heard heard{"mail_send_success"};
+    RecordedNotifications recorded{"mail_send_success"};
     const Point place = middleOf(button("100101"));
     touchDown(place);
     touchUp(place);
     touchDown(place);
-    ASSERT_TRUE(eventually([&] { return !heard.take().empty(); }));
+    ASSERT_TRUE(eventually([&] { return !recorded.take().empty(); }));
     touchUp(place);
     rest();
     ASSERT_TRUE(top<MailGiftReadPopUpView>());

@@ -133,11 +133,11 @@ TEST_F(Mailbox, ARoomsOlderMessagesAreInsertedFirst) {
 TEST_F(Mailbox, ASentLetterBringsTheServersConversationId) {
     add("'uid':'bob','fromUid':'bob','type':0");
     const MailSendCommand::Letter letter{"Bob", "", "Hello", "", "", false, MailInfo::Letter};
-    Heard heard{"mail_send_success"};
+    RecordedNotifications recorded{"mail_send_success"};
     answer(new MailSendCommand(letter), "mail.send", "{'errorCode':'111'}");
-    EXPECT_EQ(heard.take(), "");
+    EXPECT_EQ(recorded.take(), "");
     answer(new MailSendCommand(letter), "mail.send", "{'uid':'7','toUid':'bob'}");
-    EXPECT_EQ(heard.take(), "mail_send_success");
+    EXPECT_EQ(recorded.take(), "mail_send_success");
     ASSERT_EQ(box->mails.size(), 1u);
     ASSERT_TRUE(box->find("7"));
     EXPECT_EQ(box->find("7")->title, "Hello");
@@ -179,7 +179,7 @@ TEST_F(Mailbox, ABatchKeepsAMailUntilItsRewardIsTaken) {
 }
 
 TEST_F(Mailbox, ARefusedGiftLeavesNoLetter) {
-    Heard heard{"mail_send_gift_success"};
+    RecordedNotifications recorded{"mail_send_gift_success"};
     const Ref<MailGiftSendCommand> gift = adopt(new MailGiftSendCommand("Bo", 200201, 200202, "For you", "", 0));
     EXPECT_FALSE(gift->getMsgContent()->has("uids") || gift->getMsgContent()->has("gift_count"));
     bool hasReason = false;
@@ -188,7 +188,7 @@ TEST_F(Mailbox, ARefusedGiftLeavesNoLetter) {
     EXPECT_TRUE(hasReason) << "without a reason, the letter counts as one that may have arrived";
     EXPECT_TRUE(box->mails.empty());
     gift->handleRecieve(json("{'cmd':'mail.gift.send','params':{'uid':'5','toUid':'b'}}"));
-    EXPECT_EQ(heard.take(), "mail_send_gift_success0 mail_send_gift_success1");
+    EXPECT_EQ(recorded.take(), "mail_send_gift_success0 mail_send_gift_success1");
     ASSERT_TRUE(box->find("5"));
     EXPECT_EQ(box->find("5")->title, "For you");
 }

@@ -53,18 +53,18 @@ TEST_F(QuestAnswers, RewardsComeOnce) {
 }
 
 TEST_F(QuestAnswers, EventsAreListedAndDetailed) {
-    Heard heard{"activityListGetRefresh", "activityDetailInfoRefresh", "activityHistoryDataGet"};
+    RecordedNotifications recorded{"activityListGetRefresh", "activityDetailInfoRefresh", "activityHistoryDataGet"};
     ActivityController* events = ActivityController::getInstance();
     const int now = data->getWorldTime();
     const auto span = [now](int from, int to) {
         return " startTime: " + std::to_string(now + from) + " endTime: " + std::to_string(now + to);
     };
     feed<DseActivityRank>("type: 1");
-    EXPECT_EQ(heard.take(), "");
+    EXPECT_EQ(recorded.take(), "");
     feed<DseActivityRank>("type: 1 activity { id: 1" + span(-9, -5) + " } activity { id: 2" + span(5, 9) + " } activity { id: 3" +
                           span(-5, 0) + " listAct {" + span(-5, -4) + " } listAct {" + span(-1, 0) +
                           " } rewardStg { money: 1 } rewardStg { money: 2 } rewardStgScore: 50 rewardLstRank: [1, 3] }");
-    EXPECT_EQ(heard.take(), "activityListGetRefresh");
+    EXPECT_EQ(recorded.take(), "activityListGetRefresh");
     ASSERT_EQ(events->eventList.size(), 3u);
     const ActivityEventObj& running = *events->eventList[0];
     EXPECT_EQ(running.id + events->eventList[1]->id + events->eventList[2]->id, "321");
@@ -73,7 +73,7 @@ TEST_F(QuestAnswers, EventsAreListedAndDetailed) {
     EXPECT_EQ(running.getCurrentLevelActivity(), 2);
 
     feed<DseActivityRank>("type: 2 activity { id: 2 score: 7 } activity { id: 9 }");
-    EXPECT_EQ(heard.take(), "activityDetailInfoRefresh9");
+    EXPECT_EQ(recorded.take(), "activityDetailInfoRefresh9");
     EXPECT_EQ(events->getEventObjFromArray("2")->score, 7);
     feed<DseActivityRank>("type: 3 back { id: 2 } actHistory { lst { rewardtime: 5 rankLst { id: 5000000000 rank: 1 } } }");
     EXPECT_EQ(show(events->getEventObjFromArray("2")->getRankLstData()), "[[{time=5} {id=5000000000 score=0 rank=1 name= abbr=}]]");
@@ -81,17 +81,17 @@ TEST_F(QuestAnswers, EventsAreListedAndDetailed) {
 
 TEST_F(QuestAnswers, TheFirstDaysGoalsPay) {
     useTable("threedays", R"(<row id="1" dialog="0" rewardshow="gold"/><row id="2" dialog="0" rewardshow="gold"/>)");
-    Heard heard{"msg_activity_lastwishes_update", "msg_activity_lastwishes_get_reward"};
+    RecordedNotifications recorded{"msg_activity_lastwishes_update", "msg_activity_lastwishes_get_reward"};
     ActivityController* events = ActivityController::getInstance();
     data->playerInfo.gold = 1;
     feed<DseActivityThreeDays>("ret: 0 id: 1 reward { money: 5 } threeDays { id: 1 endTM: 70 finished: true } threeDays { id: 2 }");
-    EXPECT_EQ(heard.take(), "msg_activity_lastwishes_update");
+    EXPECT_EQ(recorded.take(), "msg_activity_lastwishes_update");
     EXPECT_EQ(events->lastWishEndTime * 10 + events->lastWishClaimable, 701);
     EXPECT_EQ(data->playerInfo.gold, 1);
     feed<DseActivityThreeDays>("ret: 1 id: 1 reward { money: 5 }");
     EXPECT_EQ(data->playerInfo.gold, 6);
     EXPECT_FALSE(events->lastWishOpen);
-    EXPECT_EQ(heard.take(), "msg_activity_lastwishes_update msg_activity_lastwishes_get_reward");
+    EXPECT_EQ(recorded.take(), "msg_activity_lastwishes_update msg_activity_lastwishes_get_reward");
 }
 
 TEST_F(QuestAnswers, RankingsReplaceOneAnother) {
@@ -113,15 +113,15 @@ TEST_F(QuestAnswers, OffersAndSupportAnswersAreStored) {
     EXPECT_EQ(data->exchangeItems.size(), 1u) << "an empty list does not replace the offers";
     EXPECT_EQ(data->popupId, "3");
 
-    Heard heard{"msg_get_gm_maillist_back", "msg_get_gm_mailsend_back", "msg_get_gm_mailread_back"};
+    RecordedNotifications recorded{"msg_get_gm_maillist_back", "msg_get_gm_mailsend_back", "msg_get_gm_mailread_back"};
     feed<DseGMMail>(
         "ret: 1 back { type: 1 } list { id: 7 title: 'T' state: 1 chat { from: 1 time: 5 content: 'Q' } "
         "chat { from: 2 content: 'old' } chat { from: 2 content: 'A' } }");
-    EXPECT_EQ(heard.take(), "msg_get_gm_maillist_back[{id=7 new=1 state=1 title=T question=Q time=5 answer=A}]");
+    EXPECT_EQ(recorded.take(), "msg_get_gm_maillist_back[{id=7 new=1 state=1 title=T question=Q time=5 answer=A}]");
     feed<DseGMMail>("ret: 1 back { type: 3 id: 17 }");
     feed<DseGMMail>("ret: 0 back { type: 1 }");
     feed<DseGMMail>("ret: 0 back { type: 2 }");
-    EXPECT_EQ(heard.take(), "msg_get_gm_mailread_back{id=17}");
+    EXPECT_EQ(recorded.take(), "msg_get_gm_mailread_back{id=17}");
 }
 
 }

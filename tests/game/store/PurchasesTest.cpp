@@ -187,9 +187,9 @@ TEST_F(Purchases, OnlyARunningPurchaseHoldsUpTheNext) {
     pay->callPayment(GoldExchangeItem::find("9001"), "");
     pay->setPayState(PayController::Idle);
     pay->onPayCallback(3, "");
-    Heard heard{"recharge_open_mail"};
+    RecordedNotifications recorded{"recharge_open_mail"};
     pay->noteNewPacks();
-    EXPECT_EQ(heard.take(), "") << "other stores open without a running state";
+    EXPECT_EQ(recorded.take(), "") << "other stores open without a running state";
 }
 
 TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentLater) {
@@ -287,52 +287,52 @@ TEST_F(Purchases, TheStoreOpensOnTheGoldWhenNothingIsOnOffer) {
 }
 
 TEST_F(Purchases, OnlyAPurchaseShowsThanks) {
-    Heard heard{"recharge_open_mail"};
+    RecordedNotifications recorded{"recharge_open_mail"};
     const auto renewList = [] { PayReceive::handlePayPushResponse(read<DsePayPush>("pay { id: 9000 }")); };
     renewList();
-    EXPECT_EQ(heard.take(), "");
+    EXPECT_EQ(recorded.take(), "");
     pay->callPayment(GoldExchangeItem::find("9000"), "");
     pay->onPayCancel();
     renewList();
-    EXPECT_EQ(heard.take(), "");
+    EXPECT_EQ(recorded.take(), "");
     pay->callPayment(GoldExchangeItem::find("9000"), "");
     pay->endLogIn();
     renewList();
     renewList();
-    EXPECT_EQ(heard.take(), "recharge_open_mail");
+    EXPECT_EQ(recorded.take(), "recharge_open_mail");
 
     // The list can arrive while the store is still asking: at midnight, or because the server is faster than the store.
     for (const bool isBought : {false, true}) {
         pay->callPayment(GoldExchangeItem::find("9000"), "");
         renewList();
-        EXPECT_EQ(heard.take(), "");
+        EXPECT_EQ(recorded.take(), "");
         isBought ? pay->callPaymentCheck("order", "1", "pack", "", "") : pay->onPayCancel();
-        EXPECT_EQ(heard.take(), isBought ? "recharge_open_mail" : "");
+        EXPECT_EQ(recorded.take(), isBought ? "recharge_open_mail" : "");
     }
 }
 
 TEST_F(Purchases, ASlowPurchaseIsThankedFor) {
-    Heard heard{"recharge_open_mail"};
+    RecordedNotifications recorded{"recharge_open_mail"};
     pay->callPayment(GoldExchangeItem::find("9001"), "");
     post("applicationWillEnterForeground");
     seconds(11);
     storeConfirms("a", "gold_6");
     wait();
-    EXPECT_EQ(heard.take(), "recharge_open_mail") << "the store has confirmed the purchase late";
+    EXPECT_EQ(recorded.take(), "recharge_open_mail") << "the store has confirmed the purchase late";
 
     pay->callPayment(GoldExchangeItem::find("9001"), "");
     storeConfirms("b", "gold_6");
     pay->callPayment(GoldExchangeItem::find("9002"), "");
     wait();
     pay->onPayCancel();
-    EXPECT_EQ(heard.take(), "recharge_open_mail") << "the goods have arrived while the store was asking about the next pack";
+    EXPECT_EQ(recorded.take(), "recharge_open_mail") << "the goods have arrived while the store was asking about the next pack";
 
     pay->callPayment(GoldExchangeItem::find("9001"), "");
     servers.game().refuseNext("pay", 103114);
     storeConfirms("c", "gold_6");
     wait();
     pay->noteNewPacks();
-    EXPECT_EQ(heard.take(), "") << "the server has refused the receipt";
+    EXPECT_EQ(recorded.take(), "") << "the server has refused the receipt";
 }
 
 TEST_F(Purchases, StoredOrdersAreSentAgainOneByOne) {

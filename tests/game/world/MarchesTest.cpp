@@ -454,10 +454,10 @@ TEST_F(Marches, ARefusedMarchCostsNothing) {
         {lair, Kind::AttackMonster, atHome + 1}, {lair, Kind::AttackMonster, -5}, {lair, Kind::AttackMonster, 0}, {lair, Kind::Gather, 5},
         {openLand(), Kind::AttackMonster, 5},    {home(), Kind::ByTarget, 5},     {3000000, Kind::Occupy, 5},
     };
-    Heard heard{"BATTLE_VIEW_MARCH_BACK"};
+    RecordedNotifications recorded{"BATTLE_VIEW_MARCH_BACK"};
     for (const auto& each : cases) {
         send(each.tile, each.kind, each.soldiers);
-        EXPECT_EQ(heard.take(), "") << each.tile << " " << each.soldiers;
+        EXPECT_EQ(recorded.take(), "") << each.tile << " " << each.soldiers;
         EXPECT_TRUE(world()->marches.empty()) << each.tile << " " << each.soldiers;
     }
     EXPECT_EQ(player().energy, stamina);

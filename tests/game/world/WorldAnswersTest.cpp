@@ -46,8 +46,8 @@ TEST_F(WorldAnswers, TilesAreReadFromTheAnswer) {
 
 TEST_F(WorldAnswers, AnswersReachCallbacksAndObservers) {
     ASSERT_TRUE(logIn());
-    Heard heard{"REBUILD_CITY_BACK",      "WORLD_GET_MARCH",    "WORLD_AL_REF_CNT",     "buyCityDefSuccess",
-                "BATTLE_VIEW_MARCH_BACK", "getMemberPointBack", "WORLD_OPEN_KINGMANAGE"};
+    RecordedNotifications recorded{"REBUILD_CITY_BACK",      "WORLD_GET_MARCH",    "WORLD_AL_REF_CNT",     "buyCityDefSuccess",
+                                   "BATTLE_VIEW_MARCH_BACK", "getMemberPointBack", "WORLD_OPEN_KINGMANAGE"};
     const struct {
         const char *reply, *callback, *told;
     } cases[] = {
@@ -73,7 +73,7 @@ TEST_F(WorldAnswers, AnswersReachCallbacksAndObservers) {
     };
     for (const auto& each : cases) {
         EXPECT_EQ(ask<DseWorldOpt>(each.reply), each.callback) << each.reply;
-        EXPECT_EQ(heard.take(), each.told) << each.reply;
+        EXPECT_EQ(recorded.take(), each.told) << each.reply;
     }
 }
 

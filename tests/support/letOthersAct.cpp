@@ -1,4 +1,4 @@
-#include "tests/support/Happenings.h"
+#include "tests/support/letOthersAct.h"
 
 #include "server/Neighbours.h"
 #include "server/Session.h"

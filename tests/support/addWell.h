@@ -6,7 +6,7 @@
 namespace game {
 
 /// Adds a wishing well of level 1 to the city, on a plot that is free in the sample city.
-inline void digWell(server::PlayerState& lord) {
+inline void addWell(server::PlayerState& lord) {
     constexpr int id = 999, plot = 17;
     ExBuilding& well = lord.buildings[id];
     well.set_id(id);

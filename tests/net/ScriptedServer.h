@@ -14,7 +14,7 @@
 #include <string>
 
 /// A server on a plain socket, whose bytes the test controls.
-class Peer {
+class ScriptedServer {
 public:
     struct Request {
         int id = 0;
@@ -22,8 +22,8 @@ public:
         std::string payload;
     };
 
-    Peer() { listen(0); }
-    ~Peer() {
+    ScriptedServer() { listen(0); }
+    ~ScriptedServer() {
         hangUp();
         stopListening();
     }
