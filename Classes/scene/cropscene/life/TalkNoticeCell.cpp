@@ -10,7 +10,7 @@
 namespace game {
 
 namespace {
-constexpr const char* texts[] = {"105829", "260100", "260101", "260102", "260103"};
+constexpr const char* sentences[] = {"105829", "260100", "260101", "260102", "260103"};
 constexpr float shownSeconds = 5, width = 220, lowest = 60, margin = 20;
 constexpr Point aboveSpeaker{40, 50}, market{300, 1430};
 }
@@ -40,9 +40,9 @@ void TalkNoticeCell::onExit() {
 void TalkNoticeCell::onShow(Object* object) {
     auto* speaker = dynamic_cast<Node*>(object);
     if (!speaker || isVisible()) return;
-    if (m_next == std::size(texts)) return post("msg_person_stop_talk");
+    if (m_next == std::size(sentences)) return post("msg_person_stop_talk");
     m_speaker = speaker;
-    m_msgLabel->setString(lang(texts[m_next++]));
+    m_msgLabel->setString(lang(sentences[m_next++]));
     const float height = std::max(lowest, m_msgLabel->getTextSize().height + margin);
     m_bg9Spr->setPreferredSize(Size(width, height));
     m_msgLabel->setPositionY(height / 2);

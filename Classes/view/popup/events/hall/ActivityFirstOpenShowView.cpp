@@ -10,7 +10,7 @@
 namespace game {
 
 namespace {
-constexpr std::pair<const char*, const char*> texts[] = {
+constexpr std::pair<const char*, const char*> textsByLabel[] = {
     {"m_titleText", "260104"},          {"m_titleLvText", "260105"}, {"m_explainTitleText", "260106"},  {"m_explainText", "260107"},
     {"m_rewardTitleText", "260108"},    {"m_mubiaoText", "260109"},  {"m_mubiaoExplainText", "260112"}, {"m_paimingText", "260110"},
     {"m_paimingExplainText", "260113"}, {"m_gerenText", "260111"},   {"m_gerenExplainText", "260114"}};
@@ -32,14 +32,14 @@ bool ActivityFirstOpenShowView::init(ActivityEventObj* event) {
     if (!event || !loadEventDialog(this, "ActivityKingHelp")) return false;
     m_event = event;
     onTapBeside(m_touchNode);
-    for (std::size_t i = 0; i < m_texts.size(); ++i) m_texts[i]->setString(lang(texts[i].second));
+    for (std::size_t i = 0; i < m_texts.size(); ++i) m_texts[i]->setString(lang(textsByLabel[i].second));
     buildClock();
     schedule(&ActivityFirstOpenShowView::tick, countdownInterval);
     return true;
 }
 
 void ActivityFirstOpenShowView::bindLayout(LayoutBinder& layout) {
-    for (std::size_t i = 0; i < m_texts.size(); ++i) layout.member(texts[i].first, m_texts[i]);
+    for (std::size_t i = 0; i < m_texts.size(); ++i) layout.member(textsByLabel[i].first, m_texts[i]);
     layout.member("m_time_text", m_time_text).member("m_touchNode", m_touchNode);
     layout.selector("onCloseClick", this, &ActivityFirstOpenShowView::onCloseClick);
 }
