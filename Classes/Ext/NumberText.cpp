@@ -4,6 +4,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "engine/base/Values.h"
 
 namespace game {
@@ -44,7 +45,7 @@ std::string badgeText(int count) {
 
 std::string CC_SECTOA(int seconds) {
     if (seconds <= secondsPerDay) return format("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
-    return std::to_string(seconds / secondsPerDay) + lang("160019") +
+    return std::to_string(seconds / secondsPerDay) + lang(texts::daysUnit) +
            format(" %02d:%02d:%02d", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
 }
 
@@ -53,8 +54,8 @@ std::string agoText(std::int64_t seconds) {
     const auto ago = [seconds](std::int64_t unit, const char* letter) {
         return lang("client.ago", std::to_string(std::max<std::int64_t>(1, seconds / unit)) + lang(letter));
     };
-    if (seconds >= secondsPerDay) return ago(secondsPerDay, "160019");
-    return seconds >= hour ? ago(hour, "160018") : ago(minute, "160017");
+    if (seconds >= secondsPerDay) return ago(secondsPerDay, texts::daysUnit);
+    return seconds >= hour ? ago(hour, texts::hoursUnit) : ago(minute, texts::minutesUnit);
 }
 
 }

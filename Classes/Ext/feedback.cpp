@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/texts.h"
 
 namespace game {
 
@@ -21,7 +22,7 @@ bool warnIfBlank(const std::string& text) {
     // Move the scene back to its normal place first. It may still be moved up for the keyboard, and the hint would then be outside the
     // screen.
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
-    CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
+    CCCommonUtils::flyHint("icon_Chat.png", lang(texts::messages), lang(texts::writeSomethingFirst));
     return true;
 }
 

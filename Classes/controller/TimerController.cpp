@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/InitSteps.h"
@@ -22,7 +23,8 @@ void announce(const std::string& text) {
 }
 
 std::string noticeOf(int seconds) {
-    return seconds < 60 ? lang("110004", std::to_string(seconds)) : lang("110003", std::to_string(seconds / 60));
+    return seconds < 60 ? lang(texts::throneWarInSeconds, std::to_string(seconds))
+                        : lang(texts::throneWarInMinutes, std::to_string(seconds / 60));
 }
 }
 
@@ -52,7 +54,7 @@ void TimerController::checkWarTime() {
 }
 
 void TimerController::showSystemNotice(int state) {
-    if (state == begun) announce(lang("110095"));
+    if (state == begun) announce(lang(texts::throneWarHasBegun));
 }
 
 }

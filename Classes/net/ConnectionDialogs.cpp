@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
@@ -29,12 +30,12 @@ ConnectionDialogs* ConnectionDialogs::shared() {
 void ConnectionDialogs::use(ConnectionDialogs* other) { s_other = other; }
 
 void ConnectionDialogs::offerReconnect(Callback* reconnect) {
-    keepOnTop(YesNoDialog::showVariableTitle(lang("E100005"), reconnect, lang("E100015")));
+    keepOnTop(YesNoDialog::showVariableTitle(lang(texts::connectionLost), reconnect, lang(texts::ok)));
 }
 
 void ConnectionDialogs::endGame(const std::string& textId) {
     Callback* quit = Callback::create(GameController::getInstance(), &GameController::quitGame);
-    keepOnTop(YesNoDialog::showVariableTitle(lang(textId), quit, lang("E100015"), true));
+    keepOnTop(YesNoDialog::showVariableTitle(lang(textId), quit, lang(texts::ok), true));
 }
 
 bool ConnectionDialogs::isQuestionOpen() const {
@@ -45,7 +46,7 @@ bool ConnectionDialogs::isQuestionOpen() const {
 void ConnectionDialogs::tell(const std::string& text) { CCCommonUtils::flyText(text); }
 
 void ConnectionDialogs::announceStop(double time, int minutes) {
-    CCCommonUtils::flySystemUpdateHint(time, false, lang("105324", std::to_string(minutes)), FLY_HINT_SERVER_STOP, "");
+    CCCommonUtils::flySystemUpdateHint(time, false, lang(texts::serverOfflineInMinutes, std::to_string(minutes)), FLY_HINT_SERVER_STOP, "");
 }
 
 }

@@ -1,5 +1,6 @@
 #include "Classes/receive/NetworkExceptionReceive.h"
 
+#include "Classes/Ext/texts.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
@@ -13,9 +14,9 @@ void NetworkExceptionReceive::handleResponse(const DseExceptionPush& push) {
     NetManager::getInstance()->CloseConnect();
     NetManager::getInstance()->setIsReplaced(true);
     if (push.type() == 1)
-        ConnectionDialogs::shared()->endGame("E100024");
+        ConnectionDialogs::shared()->endGame(texts::someoneElseLoggedIn);
     else if (push.type() == 2)
-        ConnectionDialogs::shared()->endGame("E100025");
+        ConnectionDialogs::shared()->endGame(texts::serverEndedConnection);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -178,7 +179,7 @@ void ReceiveUtil::tell(const std::string& notification, Object* object) { post(n
 
 void ReceiveUtil::showErrorMsg(const std::string&, int, int code) {
     const std::string text = lang(std::to_string(code));
-    CCCommonUtils::flyText(text.empty() ? lang("E100018") + "code=" + std::to_string(code) : text);
+    CCCommonUtils::flyText(text.empty() ? lang(texts::somethingWentWrong) + "code=" + std::to_string(code) : text);
 }
 
 }

@@ -1,6 +1,7 @@
 #include "Classes/receive/ServerStopPushes.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
@@ -22,7 +23,7 @@ void SystemUpdatePush::handleResponse(Dictionary* push) {
 
 void ServerStop::handleResponse(Dictionary* push) {
     Dictionary* params = push ? push->dictForKey("params") : nullptr;
-    if (params && params->intForKey("t") == 1) ConnectionDialogs::shared()->endGame("E100007");
+    if (params && params->intForKey("t") == 1) ConnectionDialogs::shared()->endGame(texts::serverGoesOffline);
 }
 
 }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -159,7 +160,7 @@ void LoadingScene::loginFailed(const std::string& reason) {
     if (!s_shown) return;
     s_shown->m_connectHintLabel->setVisible(true);
     Callback* retry = Callback::create(s_shown.get(), &LoadingScene::retryLogin);
-    YesNoDialog::showVariableTitle(reason, retry, lang("111017"), true);
+    YesNoDialog::showVariableTitle(reason, retry, lang(texts::tryAgain), true);
     DoubleTapGuard::protectDialog();
 }
 
@@ -168,7 +169,7 @@ void LoadingScene::accountServiceUnreachable() {
     if (s_shown && clock::now() < s_shown->m_loginStart + longestUnasked)
         s_shown->scheduleOnce(&LoadingScene::askForAccount, pause);
     else
-        loginFailed(lang("E100008"));
+        loginFailed(lang(texts::serverCannotBeReached));
 }
 
 void LoadingScene::retryLogin() {
@@ -244,7 +245,7 @@ void LoadingScene::doLoginInit(float) {
 
 void LoadingScene::doLoginInitError(Object*) {
     unschedule(&LoadingScene::doLoginInit);
-    YesNoDialog::showYesDialog(lang("114141"));
+    YesNoDialog::showYesDialog(lang(texts::cityCouldNotLoad));
     DoubleTapGuard::protectDialog();
 }
 
@@ -255,7 +256,7 @@ void LoadingScene::onRelogin(Object*) {
 
 void LoadingScene::onGameTick(Object*) {
     if (m_connectHintLabel) m_connectHintLabel->setVisible(true);
-    YesNoDialog::showVariableTitle(lang("E100014"), Callback::create(this, &LoadingScene::goToHelpShift), lang("E100009"));
+    YesNoDialog::showVariableTitle(lang(texts::askToGetHelp), Callback::create(this, &LoadingScene::goToHelpShift), lang(texts::getHelp));
     DoubleTapGuard::protectDialog();
 }
 
@@ -304,7 +305,7 @@ void LoadingScene::getServerStatus(HttpClient*, HttpResponse* response) {
     const Json answer = Json::parse(response->getResponseData(), "the server's status");
     if (answer.getInt("code") == 0) return;
     YesNoDialog::showVariableTitle(answer.getString("message"), Callback::create(GameController::getInstance(), &GameController::quitGame),
-                                   lang("E100015"), true, static_cast<int>(answer.getInt("timelist")));
+                                   lang(texts::ok), true, static_cast<int>(answer.getInt("timelist")));
     DoubleTapGuard::protectDialog();
 }
 
@@ -332,13 +333,13 @@ void LoadingScene::doStepLoading(Object*) {
     Callback* update = Callback::create(this, &LoadingScene::doForceUpdate);
     if (data()->updateType == offered) {
         Callback* later = Callback::create(this, &LoadingScene::doOfferUpdate);
-        YesNoDialog* dialog = YesNoDialog::show(lang("E100019"), update, 0, false, later);
+        YesNoDialog* dialog = YesNoDialog::show(lang(texts::newVersionIsReady), update, 0, false, later);
         dialog->setCloseCallback(later);
         dialog->showCancelButton();
-        dialog->setNoButtonTitle(lang("E100026"));
+        dialog->setNoButtonTitle(lang(texts::updateLater));
         DoubleTapGuard::protectDialog();
     } else if (data()->updateType == forced) {
-        YesNoDialog::showVariableTitle(lang("E100019"), update, lang("E100015"), true);
+        YesNoDialog::showVariableTitle(lang(texts::newVersionIsReady), update, lang(texts::ok), true);
         DoubleTapGuard::protectDialog();
     } else {
         loadMainScene(0);

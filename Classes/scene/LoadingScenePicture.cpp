@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
@@ -105,7 +106,7 @@ void LoadingScene::addTexts() {
     version->setScale(0.5f);
     addChild(version);
 
-    m_connectHintLabel = createLabel(lang("E100008"), 20, WHITE, Point(width / 2 - 40, bottom + 30));
+    m_connectHintLabel = createLabel(lang(texts::serverCannotBeReached), 20, WHITE, Point(width / 2 - 40, bottom + 30));
     m_connectHintLabel->setFntFile("Arial_Bold_Border.fnt");
     m_connectHintLabel->setVisible(false);
     addChild(m_connectHintLabel);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/checksums.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -95,8 +96,8 @@ ActivityEventObj* sampleEventOfType(int panelType) {
     fill(row, {{"id", 57003}, {"panelType", panelType}});
     ActivityEventObj* event = ActivityEventObj::create(row);
     event->Advertise_pic = "event_banner_dark";  // A dark banner, because its text is light.
-    if (isSiege || isWar) event->desc_info = "133004";
-    if (isWar) event->desc = lang("138002");
+    if (isSiege || isWar) event->desc_info = texts::whatMonsterSiegeIs;
+    if (isWar) event->desc = lang(texts::whatWarTicketsDo);
     return event;
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -79,7 +80,7 @@ Node* foundPlayer() {
 using Setting = AllianceChangeFunCell;
 
 Node* openSetting() {
-    auto* row = Setting::create(lang("230433"), alliance(), Setting::TerritoryTitles);
+    auto* row = Setting::create(lang(texts::rankTitles), alliance(), Setting::TerritoryTitles);
     row->open();
     row->addEditBoxByIndex();
     // The row's contents hang below its origin. Move them up into its box, because it is shown alone.

@@ -1,4 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
@@ -36,7 +37,7 @@ MailInfo* mailOf(int type, const char* titleId, const char* messageId, const std
 }
 
 MailInfo* notice(int type) {
-    MailInfo* mail = mailOf(type, "105903", "105904", "5,0,100|7,200201,5");
+    MailInfo* mail = mailOf(type, texts::marketDays, texts::giftFromTraders, "5,0,100|7,200201,5");
     mail->showContent += " <a href=\"https://example.org/market\">" + mail->title + "</a>";
     mail->like = mail->reply = 1;
     mail->share = true;
@@ -57,13 +58,13 @@ MailInfo* ofAlliance(int type, const char* titleId, const char* messageId) {
 }
 
 MailInfo* announcement() {
-    MailInfo* mail = mailOf(MailInfo::UpdateNotice, "105908", "105909", "goods,200201,5|wood,0,1000");
+    MailInfo* mail = mailOf(MailInfo::UpdateNotice, texts::newVersionIsHere, texts::marchesAreQuicker, "goods,200201,5|wood,0,1000");
     mail->version = "1.0.0";
     return mail;
 }
 
 MailInfo* bossFight() {
-    MailInfo* mail = mailOf(MailInfo::WorldBoss, "105912", "105913", "goods,200201,5|goods,200202,1");
+    MailInfo* mail = mailOf(MailInfo::WorldBoss, texts::slainGiantTitle, texts::allianceSlewGiant, "goods,200201,5|goods,200202,1");
     const PlayerInfo& player = data()->playerInfo;
     Array* attackers = Array::create();
     attackers->addObject(rowOf({{"uid", 2}, {"name", "Ragnar"}, {"leader", 1}}));
@@ -80,7 +81,7 @@ MailResourceCellInfo* gathering() {
     found->addObject(rowOf({{"type", int{REWARD_GOODS}}, {"value", rowOf({{"itemId", item}, {"count", 1}, {"rewardAdd", 1}})}}));
     mail->addOlder(rowOf({{"level", 3}, {"pointId", tile}, {"createTime", now()}, {"reward", load}, {"drop", found}}));
     mail->addOlder(rowOf({{"level", 2}, {"pointId", tile}, {"createTime", now()}}));
-    mail->fromName = mail->title = lang("160600");
+    mail->fromName = mail->title = lang(texts::gatheringReport);
     mail->createTime = now();
     mail->status = 1;
     mail->contentFetched = true;
@@ -99,7 +100,7 @@ MailMonsterCellInfo* hunts() {
 }
 
 MailInfo* conversation() {
-    MailInfo* mail = mailOf(MailInfo::Letter, "160010", "105911");
+    MailInfo* mail = mailOf(MailInfo::Letter, texts::mailTitle, texts::giftFromNeighbour);
     const int allianceOfOwnKingdom = data()->playerInfo.serverId * 100000 + 1;
     const auto add = [&](const std::string& writer, int kind, const char* textId) {
         Dictionary* line = rowOf({{"fromUid", writer}, {"fromName", "Ragnar"}, {"subType", kind}, {"contents", lang(textId)}});
@@ -107,17 +108,18 @@ MailInfo* conversation() {
         fill(line, {{"fightpower", 184200}, {"createTime", now()}, {"allianceId", allianceOfOwnKingdom}, {"deal", 0}});
         mail->dialogs->addObject(MailDialogInfo::create(line));
     };
-    add(mail->fromUid, MailDialogInfo::Words, "105911");
-    add(data()->playerInfo.uid, MailDialogInfo::Words, "101387");
-    add(mail->fromUid, MailDialogInfo::Invitation, "161100");
+    add(mail->fromUid, MailDialogInfo::Words, texts::giftFromNeighbour);
+    add(data()->playerInfo.uid, MailDialogInfo::Words, texts::thanksForYourGift);
+    add(mail->fromUid, MailDialogInfo::Invitation, texts::allianceInvitation);
     return mail;
 }
 
 /// Returns a sample conversation of this mail type: with a moderator or in a chat room.
 MailInfo* talkOf(int type) {
-    MailInfo* mail = mailOf(type, "160010", "105924");
+    MailInfo* mail = mailOf(type, texts::mailTitle, texts::thanksForPlaying);
     mail->modLanguage = "de";
-    for (const auto& [writer, textId] : {std::pair(mail->fromUid, "105924"), std::pair(data()->playerInfo.uid, "E100010")})
+    for (const auto& [writer, textId] :
+         {std::pair(mail->fromUid, texts::thanksForPlaying), std::pair(data()->playerInfo.uid, texts::thankYou)})
         mail->dialogs->addObject(MailDialogInfo::create(
             rowOf({{"type", type}, {"fromUid", writer}, {"pic", mail->pic}, {"contents", lang(textId)}, {"createTime", now()}})));
     return mail;
@@ -127,13 +129,25 @@ const SampleEntry s_readers[] = {
     {"MailReadPopUpView", [] { return MailReadPopUpView::create(notice(MailInfo::Studio)); }},
     {"MailReadPopUpView.guide", [] { return MailReadPopUpView::create(notice(MailInfo::Announcement)); }},
     {"MailReadPopUpView.invitation",
-     [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceInvitation, "161100", "161106")); }},
+     [] {
+         return MailReadPopUpView::create(
+             ofAlliance(MailInfo::AllianceInvitation, texts::allianceInvitation, texts::playerInvitesToAlliance));
+     }},
     {"MailReadPopUpView.application",
-     [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceApplication, "230412", "161110")); }},
-    {"MailReadPopUpView.move", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::TeleportInvitation, "110002", "161109")); }},
-    {"MailReadPopUpView.expelled", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceKickOut, "103783", "161111")); }},
+     [] {
+         return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceApplication, texts::applications, texts::requestToJoinAlliance));
+     }},
+    {"MailReadPopUpView.move",
+     [] {
+         return MailReadPopUpView::create(ofAlliance(MailInfo::TeleportInvitation, texts::allianceCaption, texts::playerInvitesToMove));
+     }},
+    {"MailReadPopUpView.expelled",
+     [] {
+         return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceKickOut, texts::expelledFromAlliance, texts::playerExpelledYou));
+     }},
     {"MailAnnouncePopUp", [] { return MailAnnouncePopUp::create(announcement()); }},
-    {"MailGiftReadPopUpView", [] { return MailGiftReadPopUpView::create(mailOf(MailInfo::Gift, "105910", "105911", "7,200201,5")); }},
+    {"MailGiftReadPopUpView",
+     [] { return MailGiftReadPopUpView::create(mailOf(MailInfo::Gift, texts::giftForYou, texts::giftFromNeighbour, "7,200201,5")); }},
     {"WorldBossMailView", [] { return WorldBossMailView::create(bossFight()); }},
     {"WorldBossRewardMailView", [] { return WorldBossRewardMailView::create(bossFight()); }},
     {"ResourceMailPopUpView", [] { return ResourceMailPopUpView::create(gathering()); }},

@@ -1,6 +1,7 @@
 #include "player/samples/sampleReports.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -71,7 +72,7 @@ Ref<GeneralInfo> general() {
 }
 
 MailInfo* sampleReports::battle() {
-    MailInfo* mail = mailOf(MailInfo::Battle, "210011");
+    MailInfo* mail = mailOf(MailInfo::Battle, texts::victory);
     mail->battleType = MailContentView::cityBattle;
     mail->ifAttack = mail->ifWin = true;
     mail->winner = data()->playerInfo.uid;
@@ -117,7 +118,7 @@ MailInfo* sampleReports::siege() {
 }
 
 MailInfo* sampleReports::scouting() {
-    MailInfo* mail = mailOf(MailInfo::Scouting, "160804");
+    MailInfo* mail = mailOf(MailInfo::Scouting, texts::scoutReport);
     mail->pointType = MailInfo::CityTarget;
     Array *army = arrayOf({countOf(archers, 350)}), *forts = arrayOf({countOf(traps, 120), countOf(traps + 1, 40)});
     Dictionary* helper = playerOf("3", "Isolde", "g024");
@@ -135,17 +136,17 @@ MailInfo* sampleReports::scouting() {
 }
 
 MailInfo* sampleReports::scouted() {
-    MailInfo* mail = mailOf(MailInfo::Scouted, "160809");
+    MailInfo* mail = mailOf(MailInfo::Scouted, texts::youHaveBeenScouted);
     mail->pointType = MailInfo::CityTarget;
     mail->detectedReport = rowOf({{"user", rival()}});
     mail->fromUid = "2";
     mail->pic = "g026";
-    mail->showContent = lang("160812", "Ragnar", mail->scoutedTarget());
+    mail->showContent = lang(texts::playerScoutedYourPlace, "Ragnar", mail->scoutedTarget());
     return mail;
 }
 
 MailInfo* sampleReports::camp() {
-    MailInfo* mail = mailOf(MailInfo::Occupation, "160700");
+    MailInfo* mail = mailOf(MailInfo::Occupation, texts::campReport);
     mail->occupyPointId = tile;
     mail->occupyUser = playerOf(data()->playerInfo.uid, data()->playerInfo.name, "g044");
     mail->occupyArms = arrayOf({countOf(infantry, 300), countOf(cavalry, 80), countOf(archers, 150)});
@@ -153,7 +154,7 @@ MailInfo* sampleReports::camp() {
 }
 
 MailInfo* sampleReports::hunt() {
-    auto* mail = mailOf<MailMonsterCellInfo>(MailInfo::Monsters, "210010");
+    auto* mail = mailOf<MailMonsterCellInfo>(MailInfo::Monsters, texts::monsterReport);
     mail->addOlder(rowOf({{"win", 1},
                           {"killmonster", 1},
                           {"xy", tile},
@@ -164,14 +165,14 @@ MailInfo* sampleReports::hunt() {
 }
 
 MailInfo* sampleReports::delivery() {
-    auto* mail = mailOf<MailResourceHelpCellInfo>(MailInfo::ResourceHelp, "161000");
+    auto* mail = mailOf<MailResourceHelpCellInfo>(MailInfo::ResourceHelp, texts::helpFromAllies);
     mail->addOlder(rowOf({{"fromName", "Isolde"}, {"pic", "g024"}, {"pointId", tile}, {"createTime", now()}, {"reward", loot()}}));
     return mail;
 }
 
 MailInfo* sampleReports::notice() {
     constexpr int newKing = 6;
-    MailInfo* mail = mailOf(MailInfo::System, "105905");
+    MailInfo* mail = mailOf(MailInfo::System, texts::newKing);
     Dictionary* king = rowOf({{"kingName", "Ragnar"}, {"kingIcon", "g026"}, {"allianceName", "Ravens of the North"}});
     fill(king, {{"allianceIcon", CCCommonUtils::getPicByIndex(2, true)}});
     mail->sysDict =
@@ -180,7 +181,7 @@ MailInfo* sampleReports::notice() {
 }
 
 MailInfo* sampleReports::exploration() {
-    MailInfo* mail = mailOf(MailInfo::Exploration, "108675");
+    MailInfo* mail = mailOf(MailInfo::Exploration, texts::explorationReport);
     mail->explorePoint = tile;
     mail->exploredTime = 3725;
     mail->exploreReward = loot();

@@ -1,5 +1,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
@@ -171,7 +172,7 @@ TEST_F(Dialogs, ADialogThatOpensByItselfIsNotClosedUnread) {
     const std::pair<const char*, std::function<void()>> openings[] = {
         {"a notice", [] { popups()->showNotice([] { YesNoDialog::show("You are no longer a member."); }); }},
         {"the lost connection", [this] { ConnectionDialogs::shared()->offerReconnect(call(&Listener::yes)); }},
-        {"the end of the game", [] { ConnectionDialogs::shared()->endGame("E100024"); }}};
+        {"the end of the game", [] { ConnectionDialogs::shared()->endGame(texts::someoneElseLoggedIn); }}};
     for (const auto& [what, open] : openings) {
         SCOPED_TRACE(what);
         open();
@@ -194,7 +195,7 @@ TEST_F(Dialogs, FinishingTheLastMinutesIsFree) {
     data()->buildingFreeTime = 300;
     YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 250, "OK");
     EXPECT_EQ(dialog->getPrice(), "");
-    EXPECT_EQ(dialog->getYesTitle(), lang("220231"));
+    EXPECT_EQ(dialog->getYesTitle(), lang(texts::free));
     GlobalData::purgeData();
 }
 

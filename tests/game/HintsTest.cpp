@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/FlyRollingText.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/receive/ServerStopPushes.h"
@@ -80,7 +81,7 @@ TEST_F(Hints, TitleAndTextFitWithoutOverlap) {
 
 TEST_F(Hints, DoubleSpacesInNamesDoNotAddLines) {
     const auto height = [](const std::string& name) {
-        const Node* layout = FlyHint::create("", "", lang("107075", name))->getChildren().front();
+        const Node* layout = FlyHint::create("", "", lang(texts::playerCameToMine, name))->getChildren().front();
         float highest = 0;
         for (const Node* child : layout->getChildren())
             if (const auto* label = dynamic_cast<const CCLabelZD*>(child)) highest = std::max(highest, label->getTextSize().height);
@@ -132,7 +133,7 @@ TEST_F(Hints, ServerStopCountdownAppearsBesideNotices) {
         if (now != last && !now.empty() && last.find(now) == std::string::npos) reminders[905 - i / 4] = now;
         last = now;
     }
-    const auto minutes = [](const char* number) { return lang("105324", number) + "|"; };
+    const auto minutes = [](const char* number) { return lang(texts::serverOfflineInMinutes, number) + "|"; };
     ASSERT_EQ(reminders.size(), 5u);
     EXPECT_EQ(reminders.begin()->second, minutes("1"));
     EXPECT_EQ(std::next(reminders.begin())->second, minutes("5"));

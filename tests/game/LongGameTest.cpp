@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -111,7 +112,7 @@ public:
     void losesTheConnection() {
         const int arrival = world()->marches.begin()->second.et;
         servers.game().closeConnections();
-        ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+        ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
         frames(1, static_cast<float>(arrival + 1 - now()));
         confirm();
         ASSERT_TRUE(eventually([this] { return world()->stationedMarches.count(m_field); }));
@@ -171,7 +172,7 @@ public:
     void claimsAnEventsReward() {
         const int gold = data()->playerInfo.gold;
         ASSERT_TRUE(openFirstDays());
-        ASSERT_TRUE(pressText(lang("110314")));
+        ASSERT_TRUE(pressText(lang(texts::claimQuestReward)));
         EXPECT_EQ(player().gold, gold + 100);
         EXPECT_TRUE(shows("Claimed"));
         goHome();

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/GamePublisher.h"
 #include "Classes/controller/store/ToolController.h"
@@ -70,8 +71,8 @@ TEST_F(Lookups, LanguagesByMarkAndCode) {
     for (const auto& [code, icon] :
          std::map<std::string, std::string>{{"en_US", "english.png"}, {"zh_TW", "china.png"}, {"zh-Hans", "china.png"}, {"fr", ".png"}})
         EXPECT_EQ(Utils::getLanguageIconByLocalSN(code), icon) << code;
-    EXPECT_EQ(Utils::getLanguageFNByLocalSN2("zh_CN"), "110809");
-    EXPECT_EQ(Utils::getLanguageFNByLocalSN2("fr"), "110805");
+    EXPECT_EQ(Utils::getLanguageFNByLocalSN2("zh_CN"), texts::simplifiedChinese);
+    EXPECT_EQ(Utils::getLanguageFNByLocalSN2("fr"), texts::english);
 }
 
 TEST_F(Lookups, DeviceLanguageIsTheDefault) {

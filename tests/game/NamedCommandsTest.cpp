@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/Ext/storedText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/scripts/LuaCommand.h"
 #include "Classes/app/scripts/LuaController.h"
@@ -93,7 +94,7 @@ protected:
         rows->addObject(row);
         return rows;
     }
-    static Dictionary* refusal() { return rowOf({{"errorCode", "E100018"}}); }
+    static Dictionary* refusal() { return rowOf({{"errorCode", texts::somethingWentWrong}}); }
     /// Whether the visible hint has this text; for "", whether no hint is visible. Removes the hint.
     bool hints(const std::string& text) {
         seconds(0.5f);
@@ -115,7 +116,7 @@ std::string requestOf(const CommandBase& command) {
 
 TEST_F(NamedCommands, SendTheirNamesAndARefusalCostsNothing) {
     // Texts of the dialogs that open after a refusal.
-    const std::string explained = lang("E100018"), notSaved = lang("client.defenceNotSaved");
+    const std::string explained = lang(texts::somethingWentWrong), notSaved = lang("client.defenceNotSaved");
     const struct {
         CommandBase* command;
         const char* request;
@@ -220,7 +221,8 @@ TEST_F(NamedCommands, SendTheirNamesAndARefusalCostsNothing) {
     for (const auto& [command, request, refused] : cases) {
         SCOPED_TRACE(request);
         EXPECT_EQ(requestOf(*command), request);
-        EXPECT_TRUE(answer(command, rowOf({{"errorCode", "E100018"}, {"gold", 1}, {"remainGold", 1}, {"cityId", 7}, {"itemId", 7}})));
+        EXPECT_TRUE(answer(
+            command, rowOf({{"errorCode", texts::somethingWentWrong}, {"gold", 1}, {"remainGold", 1}, {"cityId", 7}, {"itemId", 7}})));
         frames(2);
         EXPECT_EQ(question(), refused);
         EXPECT_EQ(gold(), before);
@@ -281,7 +283,7 @@ TEST_F(NamedCommands, TakeSoldierAndTrapCountsFromTheReply) {
 
 TEST_F(NamedCommands, UnreadableTestBattleReturnsItsEnergy) {
     data()->energy = 10;
-    answer(new BattleReportCommand(1, 6), rowOf({{"errorCode", "E100018"}}));
+    answer(new BattleReportCommand(1, 6), rowOf({{"errorCode", texts::somethingWentWrong}}));
     EXPECT_EQ(data()->energy, 16);
     answer(new BattleReportCommand(1, 6), rowOf({}));
     EXPECT_EQ(data()->energy, 22);
@@ -306,8 +308,8 @@ TEST_F(NamedCommands, RepliesPostNotifications) {
         {new SacrificeBuyCommand, rowOf({{"hit", 2}, {"resource", 1}, {"num", 30}}), "user.pray{hint=2 resource=1 num=30}"},
         {new GetNearestPointCommand(5, "9"), rowOf({{"point", 6}}), "msg.get.nearest.point.end{params={point=6} mailUid=9}"},
         {new GeneralSkillSaveCommand(true), rowOf({}), "saveSkillSuccess"},
-        {new GeneralSkillSaveCommand(true), rowOf({{"errorCode", "E100018"}}), "saveSkillFAIL"},
-        {new GeneralSkillSaveCommand(false), rowOf({{"errorCode", "E100018"}}), ""},
+        {new GeneralSkillSaveCommand(true), rowOf({{"errorCode", texts::somethingWentWrong}}), "saveSkillFAIL"},
+        {new GeneralSkillSaveCommand(false), rowOf({{"errorCode", texts::somethingWentWrong}}), ""},
         {new GeneralAbilityResetCommand("g", "t", 0, ""), rowOf({}), "generalAbilityReset"},
         {new GeneralAbilityResetCommand("g", "t", -1, ""), rowOf({}), ""},
         {new CrossWorldActivityGetCommand(5), rowOf({{"owner", "Ann"}}), "getCrossWorldDataBack{owner=Ann}"},
@@ -377,7 +379,7 @@ TEST_F(NamedCommands, RefusalsKeepTheRunningEffects) {
         running->addObject(rowOf({{"type2", type}}));
         answer(new ShowStatusItemCommand, rowOf({{"statusItems", running}}));
     }
-    answer(new ShowStatusItemCommand, rowOf({{"errorCode", "E100018"}}));
+    answer(new ShowStatusItemCommand, rowOf({{"errorCode", texts::somethingWentWrong}}));
     EXPECT_EQ(effects.size(), 1u);
     EXPECT_EQ(effects.count(4), 1u);
 }
@@ -399,7 +401,7 @@ TEST_F(NamedCommands, AnimalsNeverExceedTheFreePlaces) {
 }
 
 TEST_F(NamedCommands, QueriesRunCallbacksAndReportRefusals) {
-    const std::string explained = lang("E100018");
+    const std::string explained = lang(texts::somethingWentWrong);
     const struct {
         std::function<CommandBase*()> make;
         const char* name;
@@ -412,8 +414,8 @@ TEST_F(NamedCommands, QueriesRunCallbacksAndReportRefusals) {
                  {[] { return new GetUserRankInfoCommand; }, "ms.get.user.top.info"},
                  {[] { return new SnowBallActivityBuyCommand(1); }, "snowball.buy"},
                  {[] { return new FeedRecordCommand; }, "feed.record"},
-                 {[] { return new FBGetGlodMineCommand; }, "mine.bind", "E100018"},
-                 {[] { return new FBMineInviteCommand; }, "mine.invite", "E100018"},
+                 {[] { return new FBGetGlodMineCommand; }, "mine.bind", texts::somethingWentWrong},
+                 {[] { return new FBMineInviteCommand; }, "mine.invite", texts::somethingWentWrong},
                  {[] { return new FBMineCallHelpCommand; }, "mine.callHelp"},
                  {[] { return new GetFightOfKingRecord; }, "Get.FightOfKing.Record", explained},
                  {[] { return new GetFightInfoCommand; }, "kingdom.fight.bulletin", "", explained, false},
@@ -474,7 +476,7 @@ TEST_F(NamedCommands, LogInSendsDeviceDataOnlyForNewPlayers) {
         const char *message, *told, *uid;
         std::string dialog = "";
     } cases[] = {{"4", "", "7", "Your account has been banned!"},
-                 {"110093", "", "7", lang("110093")},
+                 {texts::accountCannotLogIn, "", "7", lang(texts::accountCannotLogIn)},
                  {"E001", "msg_onRelogin", ""},
                  {"E002", "msg_onRelogin", ""},
                  {"", "LoginSucess", "7"}};
@@ -534,9 +536,9 @@ TEST_F(NamedCommands, ChatLinesOfBlockedSendersAreDropped) {
 
 TEST_F(NamedCommands, ModeratorCommandsShowTheirResult) {
     ModController::getInstance()->salary = 250;
-    const std::pair<CommandBase*, std::string> cases[] = {{new MODRewardCommand, lang("132007", "250")},
-                                                          {new MODGetUserInfoCommand(1, "n"), lang("132016")},
-                                                          {new MODSetCommand(1, "u"), lang("132018", "3")}};
+    const std::pair<CommandBase*, std::string> cases[] = {{new MODRewardCommand, lang(texts::goldReceived, "250")},
+                                                          {new MODGetUserInfoCommand(1, "n"), lang(texts::playerFound)},
+                                                          {new MODSetCommand(1, "u"), lang(texts::moderatorAppointed, "3")}};
     for (const auto& [command, hint] : cases) {
         answer(command, rowOf({{"remain", 3}}));
         EXPECT_TRUE(hints(hint)) << hint;
@@ -598,7 +600,7 @@ TEST_F(NamedCommands, RepliesRaiseTheResearchLevel) {
     const auto level = [type] { return ScienceController::getInstance()->getScienceLevel(type); };
     answer(new ScienceDataInitCommand, rowOf({{"science", only(rowOf({{"type", type}, {"level", 1}}))}}));
     EXPECT_EQ(level(), 1);
-    answer(new ScienceResearchFinishCommand, rowOf({{"itemId", type}, {"level", 2}, {"errorCode", "E100018"}}));
+    answer(new ScienceResearchFinishCommand, rowOf({{"itemId", type}, {"level", 2}, {"errorCode", texts::somethingWentWrong}}));
     EXPECT_EQ(level(), 1);
     answer(new ScienceResearchFinishCommand, rowOf({{"itemId", type}, {"level", 2}, {"gold", 77}}));
     EXPECT_EQ(level(), 2);
@@ -636,8 +638,8 @@ TEST_F(NamedCommands, MissingSeasonalTimesKeepTheirValue) {
     EXPECT_EQ(christmas()->getEndTime(), now() + 60);
 
     const std::pair<Dictionary*, int> claims[] = {{rowOf({{"onlineReward", rowOf({{"online", 600}, {"use", 5}})}}), 5},
-                                                  {rowOf({{"errorCode", "E100018"}, {"use", 6}}), 5},
-                                                  {rowOf({{"errorCode", "E100018"}, {"online", 600}, {"use", 7}}), 7}};
+                                                  {rowOf({{"errorCode", texts::somethingWentWrong}, {"use", 6}}), 5},
+                                                  {rowOf({{"errorCode", texts::somethingWentWrong}, {"online", 600}, {"use", 7}}), 7}};
     for (const auto& [params, used] : claims) {
         answer(new TimeExchangeCommand(5, 600), params);
         EXPECT_EQ(port()->usedTime, used);
@@ -648,7 +650,7 @@ TEST_F(NamedCommands, CityMovesOnlyToTheRequestedPlace) {
     const Point home = world()->cityPoint, there(5, 7);
     const int index = WorldController::getIndexByPoint(there);
     EXPECT_FALSE(answer(new WorldCityMoveGoldCommand(index), rowOf({{"point", index + 1}, {"remainGold", 1}})));
-    answer(new WorldCityMoveGoldCommand(index), rowOf({{"errorCode", "E100018"}, {"point", index}, {"gold", 90}}));
+    answer(new WorldCityMoveGoldCommand(index), rowOf({{"errorCode", texts::somethingWentWrong}, {"point", index}, {"gold", 90}}));
     EXPECT_EQ(gold(), 90);
     EXPECT_EQ(world()->cityPoint, home);
     answer(new WorldCityMoveGoldCommand(index), rowOf({{"point", index}, {"remainGold", 40}}));

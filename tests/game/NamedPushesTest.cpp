@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/controller/facebook/SocialController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -97,10 +98,11 @@ TEST_F(NamedPushes, PostNotifications) {
 
 TEST_F(NamedPushes, SomePushesOpenADialog) {
     // Test the notice about the reward first: after the others, it would wait until their dialogs are closed.
-    const std::pair<const char*, std::string> cases[] = {{"push.adreward", lang("114134")},
-                                                         {"push.world.march.compete", lang("110315", "Ann", " (X:5 Y:7) ")},
-                                                         {"push.user.off", lang("E100013")},
-                                                         {"push.user.gm.off", lang("E100005")}};
+    const std::pair<const char*, std::string> cases[] = {
+        {"push.adreward", lang(texts::advertisementRewardArrived)},
+        {"push.world.march.compete", lang(texts::reachedPlaceBeforeYou, "Ann", " (X:5 Y:7) ")},
+        {"push.user.off", lang(texts::loggedInElsewhere)},
+        {"push.user.gm.off", lang(texts::connectionLost)}};
     for (const auto& [name, message] : cases) {
         push(name, rowOf({{"userName", "Ann"}, {"targetPoint", WorldController::getIndexByPoint({5, 7})}}));
         frames(2);
@@ -168,7 +170,7 @@ TEST_F(NamedPushes, OffersAreShownInThePlayersLanguage) {
     push("exchange.new", rowOf({{"exchange", only(rowOf({{"id", 9103}, {"nameId", 103255}, {"gold_doller_num", 1500}}))}}));
     const GoldExchangeItem* offer = GoldExchangeItem::find("9103");
     ASSERT_TRUE(offer);
-    EXPECT_EQ(offer->name, lang("103255"));
+    EXPECT_EQ(offer->name, lang(texts::harvestChest));
     EXPECT_EQ(offer->gold_doller, "1,500");
 }
 
@@ -193,15 +195,18 @@ TEST_F(NamedPushes, DestroyedCityIsCovered) {
 TEST_F(NamedPushes, ExplorationResultsAreNumberedTexts) {
     const auto nameOf = [](const char* id) { return CCCommonUtils::getNameById(id); };
     const std::pair<Dictionary*, std::string> cases[] = {
-        {rowOf({{"t", 0}, {"fr", 1}, {"npcId", 107000}, {"exp", 5}}), lang("108662") + lang("108663", nameOf("107000"), "5")},
-        {rowOf({{"t", 0}, {"npcId", 107000}}), lang("108661") + lang("108663", nameOf("107000"), "0")},
-        {rowOf({{"t", 1}, {"itemId", 200202}}), lang("108664", nameOf("200202"))},
-        {rowOf({{"t", 2}, {"dead", rowOf({{"107000", 3}})}}), lang("108665", nameOf("107000") + " * 3 ")},
-        {rowOf({{"t", 3}, {"resType", "0|3"}, {"resValue", "40"}}), lang("108664", CCCommonUtils::getResourceNameByType(0) + " * 40 ")}};
+        {rowOf({{"t", 0}, {"fr", 1}, {"npcId", 107000}, {"exp", 5}}),
+         lang(texts::youWon) + lang(texts::fightGaveExperience, nameOf("107000"), "5")},
+        {rowOf({{"t", 0}, {"npcId", 107000}}), lang(texts::youWereBeaten) + lang(texts::fightGaveExperience, nameOf("107000"), "0")},
+        {rowOf({{"t", 1}, {"itemId", 200202}}), lang(texts::yourTroopsFound, nameOf("200202"))},
+        {rowOf({{"t", 2}, {"dead", rowOf({{"107000", 3}})}}), lang(texts::youLostTroops, nameOf("107000") + " * 3 ")},
+        {rowOf({{"t", 3}, {"resType", "0|3"}, {"resValue", "40"}}),
+         lang(texts::yourTroopsFound, CCCommonUtils::getResourceNameByType(0) + " * 40 ")}};
     int kept = 0;
     for (const auto& [find, words] : cases) {
         world()->addMonsetResearchInfo(find, false);
-        EXPECT_EQ(world()->monsterSearchResults->at<MonsterSearchResultInfo>(kept)->message, lang("108674", std::to_string(kept)) + words);
+        EXPECT_EQ(world()->monsterSearchResults->at<MonsterSearchResultInfo>(kept)->message,
+                  lang(texts::explorationStep, std::to_string(kept)) + words);
         ++kept;
     }
 }

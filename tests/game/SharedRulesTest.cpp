@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -91,8 +92,8 @@ TEST_F(SharedRules, FullListOfFavouritesShowsItsOwnMessage) {
     request::addFavourite(server::Land::settlers + 60, 1, "Hill");
     settle();
     EXPECT_EQ(player().favourites.size(), 50u);
-    EXPECT_TRUE(findText(scene(), lang("159"))) << allTextIn(scene());
-    EXPECT_NE(lang("159"), "159");
+    EXPECT_TRUE(findText(scene(), lang(texts::favouritesAreFull))) << allTextIn(scene());
+    EXPECT_NE(lang(texts::favouritesAreFull), texts::favouritesAreFull);
 }
 
 TEST_F(SharedRules, ItemCountIsLimitedToWhatOneUseAllows) {
@@ -103,9 +104,9 @@ TEST_F(SharedRules, ItemCountIsLimitedToWhatOneUseAllows) {
     EXPECT_TRUE(shows("/1,000"));
     // Find the button for the maximum by its width: the slider's two buttons are narrower, and the last button is wider.
     EXPECT_TRUE(press(findShown<Button>(top(), [](Button* each) { return each->getContentSize().width == 72; })));
-    EXPECT_TRUE(pressText(lang("220132")));
+    EXPECT_TRUE(pressText(lang(texts::useItem)));
     EXPECT_EQ(player().items.at(crate), 500);
-    EXPECT_TRUE(findText(scene(), lang("240017", toolInfo(crate).getName() + " * 1,000"))) << allTextIn(scene());
+    EXPECT_TRUE(findText(scene(), lang(texts::youUsedAmount, toolInfo(crate).getName() + " * 1,000"))) << allTextIn(scene());
 }
 
 }

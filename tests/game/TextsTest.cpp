@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
 #include "engine/run/Application.h"
@@ -43,7 +44,8 @@ TEST_F(Texts, FormatNumbersInGerman) {
 }
 
 TEST_F(Texts, FormatTimes) {
-    const std::string day = lang("160019"), hour = lang("160018"), minute = lang("160017"), ofMinutes = lang("230114");
+    const std::string day = lang(texts::daysUnit), hour = lang(texts::hoursUnit), minute = lang(texts::minutesUnit),
+                      ofMinutes = lang(texts::minutes);
     compare({{CC_SECTOA(59), "00:00:59"},
              {CC_SECTOA(86400), "24:00:00"},
              {CC_SECTOA(90061), "1d 01:01:01"},
@@ -166,7 +168,7 @@ TEST_F(TextTables, DownloadedTextsCountUnlessOutdated) {
     const std::string folder = files->getWritablePath() + "data/";
     files->createDirectory(folder);
     files->write(folder + "text_en.ini", "160019=downloaded\n");
-    const std::string packaged = lang("160019");
+    const std::string packaged = lang(texts::daysUnit);
     Shell::setFunction("org/lumo/ext/Device", "getVersionName", [](auto&) { return std::string("1.2.9"); });
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
     defaults->setStringForKey("preferred-language", "en");
@@ -174,7 +176,7 @@ TEST_F(TextTables, DownloadedTextsCountUnlessOutdated) {
          std::map<std::string, bool>{{"", false}, {"1.3.9", true}, {"1.3.0", false}, {"2.0.9", false}, {"1.2.9", true}}) {
         defaults->setStringForKey("current-version-code", version);
         LocalController::shared()->init();
-        EXPECT_EQ(lang("160019"), isUsed ? "downloaded" : packaged) << version;
+        EXPECT_EQ(lang(texts::daysUnit), isUsed ? "downloaded" : packaged) << version;
         EXPECT_EQ(lang("client.password"), "Password") << "a text that the download lacks, " << version;
     }
     Shell::clearFunctions();
@@ -194,12 +196,12 @@ TEST_F(TextTables, OnlyClientTextsFallBackToEnglish) {
         LocalController::shared()->init();
     };
     choose("fr");
-    EXPECT_EQ(lang("E100016"), "Annuler");
-    EXPECT_EQ(lang("E100015"), "");
+    EXPECT_EQ(lang(texts::cancel), "Annuler");
+    EXPECT_EQ(lang(texts::ok), "");
     EXPECT_EQ(lang("client.password"), "Password");
     files->removeSearchPath(folder);
     choose("en");
-    EXPECT_EQ(lang("E100016"), "Cancel");
+    EXPECT_EQ(lang(texts::cancel), "Cancel");
 }
 
 }

@@ -3,6 +3,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -56,7 +57,7 @@ protected:
         tap(label->getParent()->convertToWorldSpace(label->getPosition()));
         frames(2);
         FlyHint* hint = shown<FlyHint>();
-        const bool says = hint && findText(hint, lang("180060")) && front() == before;
+        const bool says = hint && findText(hint, lang(texts::availableLater)) && front() == before;
         if (hint) hint->removeFromParent();
         return says;
     }
@@ -71,7 +72,7 @@ TEST_F(WithoutAnswerer, PlayersCanBeBlockedAndUnblocked) {
         box->InitCommonBtns("Edda", neighbour, true);
         popups()->addPopupView(box);
         rest();
-        ASSERT_TRUE(pressText(lang(blocks ? "100108" : "110701")));
+        ASSERT_TRUE(pressText(lang(blocks ? texts::blockPlayer : texts::unblock)));
         if (blocks) EXPECT_TRUE(pressText(dialog()->getYesTitle()));
         EXPECT_EQ(data()->chatShieldInfo.isShield(neighbour), blocks);
     }
@@ -82,7 +83,7 @@ TEST_F(WithoutAnswerer, OtherKingdomsShowTheirKing) {
     data()->playerInfo.currentServerId = foreign;
     open(CheckKingdomView::create());
     EXPECT_TRUE(shows(server::firstKing(foreign).nickname()));
-    EXPECT_TRUE(shows(lang("110023", server::Land::kingdoms()[foreign - 1])));
+    EXPECT_TRUE(shows(lang(texts::kingdomWithName, server::Land::kingdoms()[foreign - 1])));
 }
 
 TEST_F(WithoutAnswerer, LeavingAnAllianceSendsNoChatLine) {
@@ -91,7 +92,7 @@ TEST_F(WithoutAnswerer, LeavingAnAllianceSendsNoChatLine) {
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
     const int lines = servers.game().requestCount("DceChat");
     open(AllianceFunView::create());
-    ASSERT_TRUE(pressText(lang("230408")));
+    ASSERT_TRUE(pressText(lang(texts::leaveAlliance)));
     confirm();
     seconds(1);
     rest();
@@ -102,7 +103,7 @@ TEST_F(WithoutAnswerer, LeavingAnAllianceSendsNoChatLine) {
 TEST_F(WithoutAnswerer, KingsPowersAreAvailableLater) {
     data()->playerInfo.officer = std::to_string(OfficeInfo::king);
     open(ManagerKingdomView::create());
-    for (const char* way : {"110941", "180020"}) EXPECT_TRUE(saysLater(lang(way))) << lang(way);
+    for (const char* way : {texts::chancellor, texts::kingsGifts}) EXPECT_TRUE(saysLater(lang(way))) << lang(way);
 }
 
 TEST_F(WithoutAnswerer, SiegeAndKingdomWarAreAvailableLater) {
@@ -125,10 +126,10 @@ TEST_F(WithoutAnswerer, NoticesAndGiftsAreNotOffered) {
     open(store);
     for (const int item : sentByCommand) {
         items()->bagSelection = item;
-        EXPECT_TRUE(saysLater(lang("220132"))) << toolInfo(item).getName();
+        EXPECT_TRUE(saysLater(lang(texts::useItem))) << toolInfo(item).getName();
     }
     store->onClickStoreBtn(nullptr, {});
-    ASSERT_TRUE(pressText(lang("240007")));
+    ASSERT_TRUE(pressText(lang(texts::otherItems)));
     auto* shelf = findShown<TableView>(store);
     ASSERT_TRUE(shelf);
     std::string sold;

@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
@@ -39,7 +40,7 @@ public:
     CCSafeObject<Callback> reconnect;
 
     void offerReconnect(Callback* callback) override {
-        shown.push_back("E100005");
+        shown.push_back(texts::connectionLost);
         reconnect = callback;
     }
     void endGame(const std::string& textId) override { shown.push_back(textId); }
@@ -142,7 +143,7 @@ TEST_F(Link, LogInThatGetsNoStateEndsAfterAMinute) {
         frames(59, 1);
         EXPECT_THAT(dialogs.shown, testing::IsEmpty());
         frames(4, 1);
-        EXPECT_THAT(std::exchange(dialogs.shown, {}), testing::ElementsAre("E100005"));
+        EXPECT_THAT(std::exchange(dialogs.shown, {}), testing::ElementsAre(texts::connectionLost));
         dialogs.reconnect = nullptr;
     }
 }
@@ -182,7 +183,7 @@ TEST_F(Link, RefusedLogInsReportTheReasonAndStop) {
         peer.write(ScriptedServer::frame(515, -1, refusal));
     }
     frames(6);
-    EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100021", "E100020"));
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre(texts::accountCannotEnter, texts::serverUnderMaintenance));
     EXPECT_EQ(peer.readRequest(20).id, 0);
 }
 
@@ -238,7 +239,7 @@ TEST_F(Link, LostConnectionFailsItsRequests) {
     frames(10);
     EXPECT_THAT(s_handled, testing::ElementsAre("profile of last words", "profile of very last"));
     EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
-    EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100005"));
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre(texts::connectionLost));
 
     request::profile("3", listen());
     EXPECT_EQ(listener->heard.size(), 1u) << "the callback must not run before the caller has finished";
@@ -279,7 +280,7 @@ TEST_F(Link, PaymentWithoutAReplyCausesANewLogIn) {
     EXPECT_THAT(listener->heard, testing::IsEmpty());
     frames(3, 1);
     EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
-    EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100005"));
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre(texts::connectionLost));
 }
 
 TEST_F(Link, ReconnectsByItselfWithGrowingPauses) {
@@ -294,7 +295,7 @@ TEST_F(Link, ReconnectsByItselfWithGrowingPauses) {
     }
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
     frames(15, 0.1f);
-    ASSERT_THAT(dialogs.shown, testing::ElementsAre("E100005")) << "the player does not learn that the connection is lost";
+    ASSERT_THAT(dialogs.shown, testing::ElementsAre(texts::connectionLost)) << "the player does not learn that the connection is lost";
 
     peer.listenAgain();
     dialogs.answer();
@@ -349,7 +350,7 @@ TEST_F(Link, DamagedMessagesAreNotHandled) {
 
     peer.write(std::string(10, '\0'));
     frames(2);
-    EXPECT_EQ(dialogs.shown.back(), "E100005") << "an invalid frame must close the connection";
+    EXPECT_EQ(dialogs.shown.back(), texts::connectionLost) << "an invalid frame must close the connection";
     EXPECT_TRUE(peer.isLeft());
 }
 
@@ -361,12 +362,12 @@ TEST_F(Link, ConnectionStaysClosedAfterALogInElsewhere) {
     frames();
     EXPECT_TRUE(peer.isLeft());
     frames(10);
-    EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100024"));
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre(texts::someoneElseLoggedIn));
 
     connect();
     peer.hangUp();
     frames(2);
-    EXPECT_EQ(dialogs.shown.back(), "E100005");
+    EXPECT_EQ(dialogs.shown.back(), texts::connectionLost);
 }
 
 TEST_F(Link, AbandonedConnectionAttemptIsClosed) {

@@ -1,3 +1,4 @@
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
@@ -16,7 +17,7 @@ ReplyEntry<DseInit> s_entry([](const DseInit& state) { s_states.push_back(state)
 class Dialogs : public ConnectionDialogs {
 public:
     std::vector<std::string> endings;
-    void offerReconnect(Callback*) override { endings.push_back("E100005"); }
+    void offerReconnect(Callback*) override { endings.push_back(texts::connectionLost); }
     void endGame(const std::string& textId) override { endings.push_back(textId); }
     bool isQuestionOpen() const override { return !endings.empty(); }
 };
@@ -62,7 +63,7 @@ TEST_F(LogIn, UnknownPlayerIsToldTheReason) {
     ASSERT_TRUE(eventually([&] { return !dialogs.endings.empty(); }));
     frames(10);
     EXPECT_EQ(dialogs.endings.size(), 1u);
-    EXPECT_NE(dialogs.endings[0], "E100005");
+    EXPECT_NE(dialogs.endings[0], texts::connectionLost);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -606,13 +607,13 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
 
     if (trouble == Trouble::Oblivion) {
         noiseDuring(WaitInterface::longestWait, longestFrame);
-        if (isPlaying() && question() != lang("E100005") && !hasOtherTab()) noteWaiting(trouble, buttons);
+        if (isPlaying() && question() != lang(texts::connectionLost) && !hasOtherTab()) noteWaiting(trouble, buttons);
     }
     // After a log-out, no connection dialog is expected.
     const bool leaves = request.name == "DceLogout";
     const bool isLost = trouble == Trouble::LostBefore || trouble == Trouble::LostAfter;
-    if (!leaves && (isLost || (trouble == Trouble::Oblivion && question() == lang("E100005")))) {
-        if (question() != lang("E100005")) return note(trouble, "the dialog for a lost connection does not open"), true;
+    if (!leaves && (isLost || (trouble == Trouble::Oblivion && question() == lang(texts::connectionLost)))) {
+        if (question() != lang(texts::connectionLost)) return note(trouble, "the dialog for a lost connection does not open"), true;
         tap(findText(dialog(), dialog()->getYesTitle()));
         if (!eventually([&] { return server.requestCount("DceScienceLst", 0) > loggedIn; }))
             return note(trouble, "the dialog for a lost connection does not react to a tap"), true;

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/AppDelegate.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/GameController.h"
@@ -72,7 +73,7 @@ std::string PlayStage::question() const { return dialog() ? dialog()->getMessage
 void PlayStage::confirm() { tap(Point(320, 314)); }
 
 void PlayStage::logInAgain() {
-    ASSERT_TRUE(eventually([this] { return question() == game::lang("E100005"); }));
+    ASSERT_TRUE(eventually([this] { return question() == game::lang(texts::connectionLost); }));
     seconds(0.7f);
     game::GlobalData::shared()->isInitFinish = false;
     confirm();

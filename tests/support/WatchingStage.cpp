@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -194,7 +195,7 @@ int rewardsOn(AchievementNewPopUpView& page) {
     const auto countIn = [](Node* node) {
         const std::vector<Button*> buttons = allShown<Button>(node);
         return std::count_if(buttons.begin(), buttons.end(), [](Button* each) {
-            return each->getCurrentTitle() == lang("110314") || each->getCurrentTitle() == lang("133109");
+            return each->getCurrentTitle() == lang(texts::claimQuestReward) || each->getCurrentTitle() == lang(texts::sayThanks);
         });
     };
     TableView* list = findShown<TableView>(&page);
@@ -254,7 +255,7 @@ std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const s
         if (differences(open, top).empty()) return top;
         scrollAgain(fresh, scrolled);
         const Look same = lookOf(fresh);
-        const auto endsInMore = [](const Look& look) { return std::count(look.begin(), look.end(), lang("230003")) > 0; };
+        const auto endsInMore = [](const Look& look) { return std::count(look.begin(), look.end(), lang(texts::pullUpForMore)) > 0; };
         // The open page has loaded more rows of its list than the new one, so they cannot be compared.
         if (endsInMore(same) && !endsInMore(open)) return open;
         return differences(open, same).empty() ? same : top;
@@ -398,7 +399,7 @@ std::string WatchingStage::tapWatched(Point place, int times) {
     const Look before = lookOf(front());
     // The player may send scouts before the page has received their price, so that price may be missing on the screen.
     ScoutInfo* scouting = findShown<ScoutInfo>(scene());
-    const bool isPriceUnknown = scouting && !findText(scouting, lang("200283") + ":");
+    const bool isPriceUnknown = scouting && !findText(scouting, lang(texts::scoutingTime) + ":");
     holdWire(2 * times + 1);
     const double guard = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
     for (int count = 0; count < times; ++count) {

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/webPictures/HFUrlImage.h"
 #include "Classes/app/shell/FrameThread.h"
 #include "Classes/command/chat/ChatCommands.h"
@@ -163,7 +164,7 @@ void tellListener(std::function<void(ChatServiceMessageListener&)> tell) {
 
 int tellNoticeBan() {
     const int seconds = chat()->noticeBanSecondsLeft();
-    if (seconds > 0) YesNoDialog::showYesDialog(lang("100121") + "\n" + lang("100122") + CC_SECTOA(seconds));
+    if (seconds > 0) YesNoDialog::showYesDialog(lang(texts::noticesAreForbidden) + "\n" + lang(texts::banEndsIn) + CC_SECTOA(seconds));
     return seconds;
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/languageCodes.h"
@@ -47,7 +48,7 @@ std::string CCCommonUtils::getLangeuageByMark(int mark) { return languageCode(ma
 
 std::string CCCommonUtils::getLanguageFNByLocalSN2(const std::string& code) {
     const std::string name = ofLanguage(code, "lang_id");
-    return name.empty() ? "110805" : name;
+    return name.empty() ? texts::english : name;
 }
 
 std::string CCCommonUtils::getLanguageFNByLocalSN(const std::string& code) { return lang(getLanguageFNByLocalSN2(code)); }

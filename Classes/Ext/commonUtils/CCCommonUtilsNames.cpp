@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/account/UploadImageController.h"
@@ -21,12 +22,12 @@ struct ResourceLook {
 
 // Texts and images of the resources. The index is the resource code. The image files for stone are called "silver".
 constexpr ResourceLook s_resources[] = {
-    {"220066", "200051", "200103", "button_wood.png", "icon_wood.png"},
-    {"220068", "200054", "200106", "button_food.png", "icon_food.png"},
-    {"220067", "200053", "200105", "button_iron.png", "icon_iron.png"},
-    {"220065", "200052", "200104", "button_silver.png", "icon_silver.png"},
-    {"102212", "200055", "", "ui_money.png", "ui_money.png"},
-    {"150012", "200056", "", "icon_gold.png", "icon_gold.png"},
+    {texts::wood, texts::sawmill, texts::woodInWorld, "button_wood.png", "icon_wood.png"},
+    {texts::food, texts::farm, texts::foodInWorld, "button_food.png", "icon_food.png"},
+    {texts::iron, texts::ironMine, texts::ironInWorld, "button_iron.png", "icon_iron.png"},
+    {texts::stone, texts::quarry, texts::stoneInWorld, "button_silver.png", "icon_silver.png"},
+    {texts::silver, texts::silverMine, "", "ui_money.png", "ui_money.png"},
+    {texts::gold, texts::goldSource, "", "icon_gold.png", "icon_gold.png"},
 };
 
 std::string textOf(int type, const char* ResourceLook::*field) {
@@ -40,10 +41,10 @@ struct Quality {
 };
 
 const Quality s_qualities[] = {
-    {{227, 227, 227}, "119043", "item_bg_white.png"}, {{36, 255, 0}, "119044", "item_bg_green.png"},
-    {{0, 132, 255}, "119045", "item_bg_blue.png"},    {{246, 0, 255}, "119046", "item_bg_purple.png"},
-    {{255, 138, 0}, "119047", "item_bg_orange.png"},  {{255, 210, 0}, "119048", "item_bg_gold.png"},
-    {{255, 0, 0}, "119049", "item_bg_white.png"},
+    {{227, 227, 227}, texts::commonQuality, "item_bg_white.png"},   {{36, 255, 0}, texts::fineQuality, "item_bg_green.png"},
+    {{0, 132, 255}, texts::rareQuality, "item_bg_blue.png"},        {{246, 0, 255}, texts::epicQuality, "item_bg_purple.png"},
+    {{255, 138, 0}, texts::legendaryQuality, "item_bg_orange.png"}, {{255, 210, 0}, texts::goldenQuality, "item_bg_gold.png"},
+    {{255, 0, 0}, texts::mythicQuality, "item_bg_white.png"},
 };
 
 const Quality* quality(int number) { return number >= 0 && number <= 6 ? &s_qualities[number] : nullptr; }
@@ -100,9 +101,9 @@ std::string CCCommonUtils::getGeneralBustPicById(const std::string& id) { return
 
 std::string CCCommonUtils::getArmyTypeDescByArmyId(const std::string& id) {
     switch (text::toInt(getPropById(id, "arm"))) {
-        case 1: return lang("103501");
+        case 1: return lang(texts::infantry);
         case 2: return "骑兵";
-        case 3: return lang("103504");
+        case 3: return lang(texts::archers);
         case 4: return "炮兵";
         case 101: return "火箭";
         default: return "";

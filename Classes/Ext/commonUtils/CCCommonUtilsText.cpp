@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "engine/run/Calendar.h"
 
 // Functions that convert numbers and times to text, and edit texts.
@@ -44,16 +45,16 @@ std::string CCCommonUtils::timeStampToMD(std::int64_t seconds) { return formatTi
 
 std::string CCCommonUtils::changeTimeAddUnit(int seconds) {
     int days = seconds / secondsPerDay, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
-    if (days >= 1) return std::to_string(days) + lang("160019");
-    if (hours < 1) return std::to_string(std::max(1, minutes)) + lang("160017");
-    std::string text = std::to_string(hours) + lang("160018");
-    return minutes > 0 ? text + ":" + std::to_string(minutes) + lang("160017") : text;
+    if (days >= 1) return std::to_string(days) + lang(texts::daysUnit);
+    if (hours < 1) return std::to_string(std::max(1, minutes)) + lang(texts::minutesUnit);
+    std::string text = std::to_string(hours) + lang(texts::hoursUnit);
+    return minutes > 0 ? text + ":" + std::to_string(minutes) + lang(texts::minutesUnit) : text;
 }
 
 std::string CCCommonUtils::getTimeDescByTimeNumber(int minutes) {
-    if (minutes < 60) return std::to_string(minutes) + lang("230114");
-    std::string text = std::to_string(minutes / 60) + lang("160018");
-    return minutes % 60 ? text + std::to_string(minutes % 60) + lang("230114") : text;
+    if (minutes < 60) return std::to_string(minutes) + lang(texts::minutes);
+    std::string text = std::to_string(minutes / 60) + lang(texts::hoursUnit);
+    return minutes % 60 ? text + std::to_string(minutes % 60) + lang(texts::minutes) : text;
 }
 
 std::string CCCommonUtils::timeLeftToCountDown(int seconds, const std::string& separator) {

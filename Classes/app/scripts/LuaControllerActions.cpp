@@ -1,5 +1,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaCommand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -89,7 +90,7 @@ bool LuaController::canSendExchange(Text offerId, Text receiverUid, Text receive
         const bool stillCounts = kind == onlyOnce || (kind == againLater && gift.sendTime > now());
         return gift.offerId == offerId && gift.receiverUid == receiverUid && stillCounts;
     });
-    if (isRefused && showTip) YesNoDialog::show(lang("101009", receiverName));
+    if (isRefused && showTip) YesNoDialog::show(lang(texts::alreadyGotYourGift, receiverName));
     return !isRefused;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/account/SessionCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -36,7 +37,8 @@ UserBindCommand::UserBindCommand(Text googlePlay, Text facebook, Text deviceId, 
 
 void UserBindCommand::handleError(Dictionary*) {
     if (m_option != Bind && m_option != Switch) return;
-    CCCommonUtils::flyText(m_option == Bind ? lang("111026") : lang("111019", lang(m_facebook.empty() ? "111018" : "111017")));
+    CCCommonUtils::flyText(m_option == Bind ? lang(texts::noReturnWithoutAccount)
+                                            : lang(texts::lastChance, lang(m_facebook.empty() ? texts::askToConfirm : texts::tryAgain)));
     changeAccountCancelCallback();
 }
 
@@ -44,7 +46,7 @@ void UserBindCommand::handleAnswer(Dictionary* params) {
     const int status = params->intForKey("status");
     if (params->has("gameUid")) {
         if (m_option == Switch) return offerSwitch(params);
-        CCCommonUtils::flyText(lang("105233"));
+        CCCommonUtils::flyText(lang(texts::accountConnectedToOtherGame));
         changeAccountCancelCallback();
     } else if (status != 0) {
         storeText("custom_uid", "");
@@ -54,7 +56,7 @@ void UserBindCommand::handleAnswer(Dictionary* params) {
     } else if (m_option == Bind) {
         keepBinding();
     } else {
-        YesNoDialog::showYesDialog(lang("111034"));
+        YesNoDialog::showYesDialog(lang(texts::serverFoundNoGame));
         changeAccountCancelCallback();
     }
 }
@@ -70,15 +72,15 @@ void UserBindCommand::keepBinding() {
     }
     defaults()->flush();
     data()->playerInfo.bindFlag = true;
-    showHint(lang("111025", data()->playerInfo.name, std::to_string(data()->playerInfo.level)));
+    showHint(lang(texts::accountsSavedGame, data()->playerInfo.name, std::to_string(data()->playerInfo.level)));
     post("UserBindOK");
 }
 
 void UserBindCommand::offerSwitch(Dictionary* params) {
     m_other = {params->stringForKey("ip"), params->stringForKey("port"), params->stringForKey("zone"), params->stringForKey("gameUid")};
     m_otherUuid = params->stringForKey("uuid");
-    ask(lang("111031") + "\n" + lang("111032", params->stringForKey("gameUserName")) + "\n" +
-            lang("111033", params->stringForKey("gameUserLevel")) + "\n" + lang("111022"),
+    ask(lang(texts::accountHasAnotherGame) + "\n" + lang(texts::lordOfSavedGame, params->stringForKey("gameUserName")) + "\n" +
+            lang(texts::levelOfSavedGame, params->stringForKey("gameUserLevel")) + "\n" + lang(texts::youWillLeaveThisGame),
         &UserBindCommand::askAgainSoon);
 }
 
@@ -89,7 +91,7 @@ void UserBindCommand::ask(const std::string& question, void (UserBindCommand::*y
 
 void UserBindCommand::askAgainSoon() {
     // Also pass `this` as the callback's target. This keeps the command alive until the question is shown.
-    Action* again = Callback::create([this](Object*) { ask(lang("111029"), &UserBindCommand::switchAccount); }, this);
+    Action* again = Callback::create([this](Object*) { ask(lang(texts::continueWithAccount), &UserBindCommand::switchAccount); }, this);
     Director::getInstance()->getRunningScene()->runAction(Sequence::create(DelayTime::create(pauseBetweenQuestions), again));
 }
 
@@ -121,7 +123,7 @@ void UserBindCancelCommand::handleAnswer(Dictionary*) {
                                           {GooglePlay, {"gp", {networks::googlePlay.idKey, networks::googlePlay.nameKey}}},
                                           {Mail, {"cu", {"custom_uid"}}},
                                           {GameCenter, {"gp", {networks::googlePlay.idKey, networks::googlePlay.nameKey}}}};
-    flyHintById("111028");
+    flyHintById(texts::connectToPlayEverywhere);
     const auto found = bindings.find(m_type);
     if (found == bindings.end()) return;
     for (const char* key : found->second.keys) storeText(key, "");

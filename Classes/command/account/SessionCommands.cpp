@@ -5,6 +5,7 @@
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/storedText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -102,8 +103,8 @@ bool LoginCommand::turnAway(const std::string& message) {
         forget({"game_uid", "account_uuid"});
         post("msg_onRelogin");
         (new LogoutCommand)->sendAndRelease();
-    } else if (message == "110093") {
-        YesNoDialog::showYesDialog(lang("110093"));
+    } else if (message == texts::accountCannotLogIn) {
+        YesNoDialog::showYesDialog(lang(texts::accountCannotLogIn));
     } else {
         return false;
     }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/rowsUnder.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -66,7 +67,7 @@ void AllianceShopShowCommand::apply(Dictionary* params) {
 void AllianceShopLeaderBuyCommand::apply(Dictionary* params) {
     toolInfo(params->intForKey("goodsId")).allianceStock = params->intForKey("num");
     ownAlliance().alliancePoint = params->intForKey("alliancePoint");
-    tellPurchase(getMsgCmd(), param("goodsId"), "115829");
+    tellPurchase(getMsgCmd(), param("goodsId"), texts::itemNowInShop);
 }
 
 void AllianceShopUserBuyCommand::apply(Dictionary* params) {
@@ -76,7 +77,7 @@ void AllianceShopUserBuyCommand::apply(Dictionary* params) {
         bought.allianceStock = std::max(0, bought.allianceStock - 1);
         bought.SetInfoFromServer(goods, false);
     }
-    tellPurchase(getMsgCmd(), param("goodsId"), "240019");
+    tellPurchase(getMsgCmd(), param("goodsId"), texts::youHaveBought);
 }
 
 // Donations and research

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/rowsUnder.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -48,7 +49,7 @@ std::string languageId() {
         if (!row->stringForKey("mark").empty() && !part.empty() && code.find(part) != std::string::npos)
             return row->stringForKey("lang_id");
     }
-    return "110805";
+    return texts::english;
 }
 }
 
@@ -130,7 +131,7 @@ void CreateAllianceCommand::apply(Dictionary* params) {
 }
 
 void CreateAllianceCommand::showRefusal(const std::string& code) const {
-    if (code == "E100000")
+    if (code == texts::notEnoughGold)
         YesNoDialog::gotoPayTips();
     else
         AllianceCommand::showRefusal(code);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -69,7 +70,7 @@ void ChatLockCommand::handleAnswer(Dictionary* params) {
     const Array* blocked = params->arrayForKey("chatShield");
     for (long i = 0; blocked && blocked->dictAt(i); ++i) {
         data()->chatShieldInfo.addToList(blocked->dictAt(i));
-        hint(lang("100113", blocked->dictAt(i)->stringForKey("name")), lang("100108"));
+        hint(lang(texts::playerIsBlockedNow, blocked->dictAt(i)->stringForKey("name")), lang(texts::blockPlayer));
     }
     CommandBase::handleAnswer(params);
 }
@@ -82,7 +83,7 @@ void ChatUnLockCommand::handleAnswer(Dictionary* params) {
         const Ref<ShieldInfo> entry = blocked.list->at<ShieldInfo>(i);
         if (entry->uuid != uuid) continue;
         blocked.removeFromList(entry->uid);
-        hint(lang("100114", entry->name), lang("110701"));
+        hint(lang(texts::playerIsUnblockedNow, entry->name), lang(texts::unblock));
     }
     post("refreshShieldPanel");
     CommandBase::handleAnswer(params);
@@ -99,13 +100,13 @@ ChatBanCommand::ChatBanCommand(const std::string& uid, int seconds) : ChatComman
     putParam("time", seconds);
 }
 
-void ChatBanCommand::handleAnswer(Dictionary*) { hint(lang("105209")); }
+void ChatBanCommand::handleAnswer(Dictionary*) { hint(lang(texts::playerIsMutedNow)); }
 
 void ChatUnBanCommand::handleAnswer(Dictionary* params) {
     const std::string uid = getMsgContent()->stringForKey("uid");
     chat()->markBan(ChatInfo::Country, uid, 0, "");
     chat()->markBan(ChatInfo::Alliance, uid, params->intForKey("banTime"), params->stringForKey("banGmName"));
-    hint(lang("110068"));
+    hint(lang(texts::playerIsUnmutedNow));
 }
 
 // Writing messages
@@ -128,9 +129,9 @@ void NoticeChatCommand::handleAnswer(Dictionary* params) {
 }
 
 void NoticeChatCommand::handleError(Dictionary* params) {
-    if (params->stringForKey("errorCode") != "100121") return ChatCommand::handleError(params);
+    if (params->stringForKey("errorCode") != texts::noticesAreForbidden) return ChatCommand::handleError(params);
     if (params->has("noticeBanTime")) chat()->setNoticeBanTime(params->doubleForKey("noticeBanTime"));
-    YesNoDialog::showTimeWithDes(lang("100121"), lang("100122"), chat()->noticeBanSecondsLeft());
+    YesNoDialog::showTimeWithDes(lang(texts::noticesAreForbidden), lang(texts::banEndsIn), chat()->noticeBanSecondsLeft());
 }
 
 CountryChatCommand::CountryChatCommand(int channel, const std::string& text, int kind)
@@ -143,15 +144,15 @@ CountryChatCommand::CountryChatCommand(int channel, const std::string& text, int
 
 void CountryChatCommand::handleAnswer(Dictionary* params) {
     const int kind = getMsgContent()->intForKey("post");
-    if (kind == ChatInfo::Recruitment) hint(lang("230258"));
-    if (kind == ChatInfo::BattleReport || kind == ChatInfo::ScoutReport) hint(lang("230650"));
+    if (kind == ChatInfo::Recruitment) hint(lang(texts::invitationPosted));
+    if (kind == ChatInfo::BattleReport || kind == ChatInfo::ScoutReport) hint(lang(texts::reportIsShared));
     takeGoldAndTell(params);
 }
 
 void CountryChatCommand::handleError(Dictionary* params) {
     if (!params->has("banTime")) return ChatCommand::handleError(params);
     const int secondsLeft = std::max(0, params->intForKey("banTime") - now());
-    CCCommonUtils::flyText(lang("105201", params->stringForKey("banGmName"), CC_SECTOA(secondsLeft)));
+    CCCommonUtils::flyText(lang(texts::playerHasMutedYou, params->stringForKey("banGmName"), CC_SECTOA(secondsLeft)));
 }
 
 // Reading messages

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/chat/ModController.h"
 #include "Classes/net/answerOf.h"
@@ -10,7 +11,7 @@
 namespace game {
 
 void MODRewardCommand::handleAnswer(Dictionary* params) {
-    showHint(lang("132007", std::to_string(ModController::getInstance()->salary)));
+    showHint(lang(texts::goldReceived, std::to_string(ModController::getInstance()->salary)));
     takeGoldAndTell(params);
     CommandBase::handleAnswer(params);
 }
@@ -21,7 +22,7 @@ MODGetUserInfoCommand::MODGetUserInfoCommand(int serverId, const std::string& na
 }
 
 void MODGetUserInfoCommand::handleAnswer(Dictionary* params) {
-    flyHintById("132016");
+    flyHintById(texts::playerFound);
     CommandBase::handleAnswer(params);
 }
 
@@ -31,7 +32,7 @@ MODSetCommand::MODSetCommand(int serverId, const std::string& uid) : ChatCommand
 }
 
 void MODSetCommand::handleAnswer(Dictionary* params) {
-    showHint(lang("132018", params->stringForKey("remain")));
+    showHint(lang(texts::moderatorAppointed, params->stringForKey("remain")));
     CommandBase::handleAnswer(params);
 }
 

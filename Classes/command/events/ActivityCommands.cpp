@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/account/SessionCommands.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -29,7 +30,7 @@ void switchServer(const Dictionary* params) {
     const Dictionary* address = CCCommonUtils::castDict(params->objectForKey("serverInfo"));
     const ServerChoice server{address->stringForKey("ip"), address->stringForKey("port"), address->stringForKey("zone"),
                               params->stringForKey("uid")};
-    if (!server.keep()) return CCCommonUtils::flyText(lang("E100018"));
+    if (!server.keep()) return CCCommonUtils::flyText(lang(texts::somethingWentWrong));
     post("removeAllHint");
     worldMoves::keepPictureOfScene();
     directCommandsTo(server);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/answers.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -35,13 +36,14 @@ KingsGiftPostCommand::KingsGiftPostCommand(const std::string& uid, const std::st
 }
 
 void KingsGiftPostCommand::handleAnswer(Dictionary* params) {
-    flyHintById("110131");
+    flyHintById(texts::kingsGiftSent);
     CommandBase::handleAnswer(params);
 }
 
 void KingsGiftPostCommand::handleError(Dictionary* params) {
     // This text contains the receiver's name.
-    if (params->stringForKey("errorCode") == "110117") return showHint(lang("110117", m_receiverName));
+    if (params->stringForKey("errorCode") == texts::alreadyReceivedKingsGift)
+        return showHint(lang(texts::alreadyReceivedKingsGift, m_receiverName));
     hintError(params);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/command/lord/ScienceCommands.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/lord/ScienceController.h"
@@ -39,7 +40,7 @@ void ScienceInstantFinishCommand::handleAnswer(Dictionary* params) {
 
 void ScienceInstantFinishCommand::handleError(Dictionary* params) {
     if (params->stringForKey("itemId") != m_scienceId) return;
-    if (params->stringForKey("errorCode") == "E100000")
+    if (params->stringForKey("errorCode") == texts::notEnoughGold)
         YesNoDialog::gotoPayTips();
     else
         showError(params);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/mail/MailController.h"
@@ -109,7 +110,7 @@ void MailGiftSendCommand::handleAnswer(Dictionary* params) {
     else
         spend(m_giftItemId, std::max(1, m_giftCount));
     post("mail_send_gift_success", Integer::create(1));
-    flyHintById("101384");
+    flyHintById(texts::mailedGiftSent);
     fileLetter(params);
 }
 
@@ -131,9 +132,9 @@ void MailSendCommand::handleError(Dictionary* params) {
 
 void MailSendCommand::tellSent() const {
     if (!m_letter.occasion.empty())
-        flyHintById("101389");
+        flyHintById(texts::messageSent);
     else
-        CCCommonUtils::flyHint("", lang("160013"), lang("105553", m_letter.senderName));
+        CCCommonUtils::flyHint("", lang(texts::friendsWillBeNotified), lang(texts::yourMailWasSent, m_letter.senderName));
 }
 
 void MailSendCommand::handleAnswer(Dictionary* params) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -67,7 +68,8 @@ AffairRewardCommand::AffairRewardCommand(const std::string& uid, int affairType)
 
 void AffairRewardCommand::handleAnswer(Dictionary* params) {
     if (Array* rewards = params->arrayForKey("reward")) {
-        const std::string title = m_affairType == 1 || m_affairType == 2 ? lang("108206") : lang("108207");
+        const std::string title =
+            m_affairType == 1 || m_affairType == 2 ? lang(texts::petitionSettled) : lang(texts::alliancePetitionSettled);
         CCCommonUtils::flyHint("quest_icon_0.png", title, prizes()->applyAndDescribe(rewards));
     }
     if (m_uid == peopleAffair) affairs()->setPeople(0);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -14,7 +15,7 @@ namespace game {
 
 void QuestRewardCommand::handleAnswer(Dictionary* params) {
     const std::string text = prizes()->applyAndDescribe(params->arrayForKey("reward"));
-    CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, m_isMainQuest);
+    CCCommonUtils::flyHint("quest_icon_1.png", lang(texts::rewardReceived), text, 3, 0, m_isMainQuest);
     quests()->getRewardSuccessHandle(m_questId);
     quests()->updateTask(params->arrayForKey("task"));
 }

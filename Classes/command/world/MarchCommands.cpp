@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
@@ -16,7 +17,7 @@
 namespace game {
 
 namespace {
-constexpr const char *monsterIsGone = "103730", *targetIsProtected = "200258";
+constexpr const char *monsterIsGone = texts::monsterHasGone, *targetIsProtected = texts::targetIsProtected;
 }
 
 WorldMarchCommand::WorldMarchCommand(int point, int marchType, Dictionary* setUp) : CommandBase("world.march") {
@@ -66,7 +67,7 @@ void BuyEnergyCommand::handleAnswer(Dictionary* params) {
     post("city_energy_update", Boolean::create(true));
 }
 
-void BuyEnergyCommand::handleError(Dictionary*) { CCCommonUtils::flyText(lang("E100003")); }
+void BuyEnergyCommand::handleError(Dictionary*) { CCCommonUtils::flyText(lang(texts::staminaNotBought)); }
 
 void GetStableEnergyCommand::handleAnswer(Dictionary* params) {
     data()->lastAcceptEnergyTime = static_cast<int>(params->longForKey("lastAcceptEnergyTime") / 1000);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/GlobalData.h"
@@ -64,7 +65,7 @@ void BindManager::CallWebForUid(const std::string& openId, const std::string& de
 
 void BindManager::onGetQuickLoginResult(HttpResponse* response) {
     if (!response->getErrorBuffer().empty()) return LoadingScene::accountServiceUnreachable();
-    if (!response->isSucceed()) return LoadingScene::loginFailed(lang("E100008"));
+    if (!response->isSucceed()) return LoadingScene::loginFailed(lang(texts::serverCannotBeReached));
     const Json answer = Json::parse(response->getResponseData(), "the log-in's answer");
     const Json content = answer.item("content");
     const std::string openId = content.getString("openid"), uid = content.getString("uid"), server = content.getString("server");

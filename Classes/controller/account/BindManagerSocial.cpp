@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -30,8 +31,8 @@ void tellEnd(const char* name, std::int64_t code, const char* grantedText, const
 }
 
 void tellBound(const SocialNetwork& network, std::int64_t code) {
-    tellEnd(network.bit == networks::facebook.bit ? "msgThirdPartyBindingBack" : "msgThirdPartyGameCenterBindingBack", code, "111014",
-            "111016");
+    tellEnd(network.bit == networks::facebook.bit ? "msgThirdPartyBindingBack" : "msgThirdPartyGameCenterBindingBack", code,
+            texts::gameIsConnected, texts::accountAlreadyHasGame);
 }
 
 void storeAccount(const SocialNetwork& network, const std::string& id, const std::string& name) {
@@ -63,12 +64,12 @@ void BindManager::endAction() {
 }
 
 void BindManager::refuse(const char* textId) {
-    YesNoDialog::showWithTitle(lang("111023"), lang(textId), nullptr, lang("E100015"));
+    YesNoDialog::showWithTitle(lang(texts::accounts), lang(textId), nullptr, lang(texts::ok));
     endAction();
 }
 
 void BindManager::stay() {
-    flyHintById("111014");
+    flyHintById(texts::gameIsConnected);
     endAction();
 }
 
@@ -76,7 +77,7 @@ void BindManager::ask(const std::string& path, const Query& query, Answered answ
     send(path, query, [this, answered](HttpResponse* response) {
         const Json answer = response->isSucceed() ? Json::parse(response->getResponseData(), "the account service's answer") : Json();
         if (answer) return answered(answer);
-        flyHintById("E100008");
+        flyHintById(texts::serverCannotBeReached);
         endAction();
         askForBindingsAgain();
     });
@@ -123,7 +124,7 @@ void BindManager::FaceBookSDKCallBack(const std::string& result, const std::stri
         if (isThisGame)
             CallWebUnBindFaceBook(accountId, device, channel, type, token, storedText(quickLogin::openId));
         else
-            refuse("111030");
+            refuse(texts::notTheConnectedAccount);
     } else if (isThisGame && channel != channels::signedOne) {
         stay();
     } else {
@@ -143,7 +144,7 @@ void BindManager::callWebCheckBindState(const std::string& accountId, const std:
         const std::string game = answer.getInt("code", noAnswer) == granted ? gameOf(answer) : "";
         if (game.empty())
             return CallWebBindFaceBook(own, deviceCode, channel, "ANDROID", uniqueCode(channel, deviceCode), token, accountId, accountName);
-        if (game != own) return refuse("111016");
+        if (game != own) return refuse(texts::accountAlreadyHasGame);
         if (!isStillPlaying(own)) return endAction();
         // The account is already bound to this game, but this device has not stored the binding yet.
         storeAccount(networkOf(channel), accountId, accountName);
@@ -196,7 +197,7 @@ void BindManager::CallWebUnBindFaceBook(const std::string& accountId, const std:
         }
         endAction();
         tellEnd(network.bit == networks::facebook.bit ? "msgThirdPartyUnbindingBack" : "msgThirdPartyGameCenterUnbindingBack", code,
-                "111021");
+                texts::accountIsDisconnected);
     });
 }
 
@@ -207,14 +208,14 @@ void BindManager::callWebForBindedOpenId(const std::string& accountId, const std
     Query query = accountQuery(accountId, deviceCode, channel, deviceType, token);
     query.emplace_back("type", "isbind");
     ask("/account", query, [this](const Json& answer) {
-        if (answer.getInt("code", noAnswer) != granted) return refuse("111024");
+        if (answer.getInt("code", noAnswer) != granted) return refuse(texts::noGameForAccount);
         const std::string game = gameOf(answer);
         if (!game.empty() && game == storedText(quickLogin::openId)) return stay();
         // Store the result even if it is empty, so that an earlier choice is not used by mistake.
         defaults()->setStringForKey(chosenGame::openId, game);
         defaults()->setStringForKey(chosenGame::lordName, "");
         endAction();
-        tellEnd("msgThirdPartySwitchBack", granted, game.empty() ? "111024" : "client.staysInGame");
+        tellEnd("msgThirdPartySwitchBack", granted, game.empty() ? texts::noGameForAccount : "client.staysInGame");
     });
 }
 

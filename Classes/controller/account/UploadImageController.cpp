@@ -5,6 +5,7 @@
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/model/GlobalData.h"
@@ -86,9 +87,9 @@ Dictionary* UploadImageController::parseResponseData(const std::string& body) {
 void UploadImageController::onLoadHeadCmd(const Dictionary* result) {
     if (result->has("errorCode")) return onLoadHeadImgFail();
     (new UpdatePicCommand)->sendAndRelease();
-    flyHintById("4100003");
+    flyHintById(texts::photoUploaded);
 }
 
-void UploadImageController::onLoadHeadImgFail() { flyHintById("4100004"); }
+void UploadImageController::onLoadHeadImgFail() { flyHintById(texts::photoCouldNotUpload); }
 
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -103,7 +104,7 @@ void AllianceManager::forgetAlliance() {
     m_isR3Full = m_isR4Full = false;
 }
 
-std::string AllianceManager::asNotice(const std::string& text) { return text + "  (" + lang("230630") + ")"; }
+std::string AllianceManager::asNotice(const std::string& text) { return text + "  (" + lang(texts::automaticMessage) + ")"; }
 
 void AllianceManager::sendNotice(const std::string& text, int kind, int channel) { chat()->sendCountryChat(asNotice(text), channel, kind); }
 

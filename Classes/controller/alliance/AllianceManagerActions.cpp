@@ -1,6 +1,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -44,7 +45,7 @@ void AllianceManager::callHelp(int queueKey) {
         if (asked && asked->itemId == job) asked->canHelp = true;
     };
     request::askAllianceForHelp(text::toInt(queue->uuid), queue->type, queue->itemId,
-                                Outcome().granted([] { flyHintById("230210"); }).failed(takeBack));
+                                Outcome().granted([] { flyHintById(texts::youAskedForHelp); }).failed(takeBack));
 }
 
 void AllianceManager::sendHelpAllToServer(Outcome outcome) {
@@ -55,7 +56,7 @@ void AllianceManager::sendHelpAllToServer(Outcome outcome) {
     ownAlliance().helpCount = 0;
     post("msg_alliance_help_num_change");
     const auto helped = [] {
-        flyHintById("230211");
+        flyHintById(texts::youHelpedEveryone);
         // Reload the number of open requests: members may have asked for help, or received it, while the server was answering.
         request::helpRequests();
     };
@@ -65,13 +66,13 @@ void AllianceManager::sendHelpAllToServer(Outcome outcome) {
 void AllianceManager::greetAllies() {
     const MailController* mail = mailbox();
     if (mail->getChatRoomEnable() && !mail->allianceMemberList->count()) request::allianceMembers(ownAlliance().uid);
-    sendNotice(lang("230636"), ChatInfo::AllianceNotice);
+    sendNotice(lang(texts::iJustJoined), ChatInfo::AllianceNotice);
 }
 
 void AllianceManager::expel(const std::string& userId, const std::string& name) {
     request::expelMember(userId, Outcome()
                                      .granted([userId, name] {
-                                         sendNotice(lang("230635", name), ChatInfo::AllianceNotice);
+                                         sendNotice(lang(texts::memberWasExpelled, name), ChatInfo::AllianceNotice);
                                          ownAlliance().curMember = std::max(1, ownAlliance().curMember - 1);
                                          post("msg_alliance_data_change", String::create(userId));
                                      })
@@ -88,7 +89,7 @@ void AllianceManager::startInviteTeleport(const std::string& targetUid, const st
 }
 
 void AllianceManager::endInviteTeleport() {
-    flyHintById("230673");
+    flyHintById(texts::moveInvitationSent);
     post("msg.invite.teleport.send.success");
 }
 
@@ -104,17 +105,18 @@ void AllianceManager::openYuanYunView(int tile) {
 }
 
 void AllianceManager::openAllianceTradeView(const std::string& userId, int cityLevel, int tile, const std::string& name) {
-    if (requireBuilding(FUN_BUILD_EMBASSY, "230510")) AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name);
+    if (requireBuilding(FUN_BUILD_EMBASSY, texts::tradingNeedsEmbassy))
+        AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name);
 }
 
 void AllianceManager::openAllianceMassView(int tile) {
-    if (!requireBuilding(FUN_BUILD_HALL_OF_WAR, "230101")) return;
+    if (!requireBuilding(FUN_BUILD_HALL_OF_WAR, texts::needsWarHall)) return;
     popups()->addPopupView(AllianceMassTeamView::create(tile));
     playSound("world_atcbutton");
 }
 
 void AllianceManager::openMarketView() {
-    if (!requireBuilding(FUN_BUILD_EMBASSY, "230510")) return;
+    if (!requireBuilding(FUN_BUILD_EMBASSY, texts::tradingNeedsEmbassy)) return;
     // Without an alliance, the page shows the player how to join one.
     allianceScreens::open(AllianceInfoMembersView::create(ownAlliance().uid, false, AllianceInfoMembersView::Browse));
 }

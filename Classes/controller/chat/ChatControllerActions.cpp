@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -137,7 +138,7 @@ void ChatController::inviteJoinAlliance(const std::string& uid, const std::strin
 
 void ChatController::inviteFunc(Object*) {
     const std::string name = std::exchange(m_invitedName, "");
-    if (!name.empty()) AllianceManager::sendNotice(lang("230631", name), ChatInfo::AllianceNotice);
+    if (!name.empty()) AllianceManager::sendNotice(lang(texts::iInvitedPlayer, name), ChatInfo::AllianceNotice);
 }
 
 // Shared reports
@@ -164,22 +165,22 @@ void ChatController::viewDetectReport(const std::string& senderUid, int mailId) 
 void ChatController::viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId, int sharedAt) {
     // Shared scout reports arrive here, too: they are sent as the same kind of message as battle reports.
     if (CCCommonUtils::castDict(answer)->intForKey("type") == MailInfo::Scouting) return viewDetectReportSuccess(answer, senderUid, mailId);
-    const Dictionary* report = reportIn(answer, "161207");
+    const Dictionary* report = reportIn(answer, texts::reportIsGone);
     if (!report) return;
     const int type = report->intForKey("type");
     MailInfo* mail = type == MailInfo::Monsters ? huntIn(report, sharedAt) : MailInfo::create();
-    if (!mail) return flyHintById("161207");
+    if (!mail) return flyHintById(texts::reportIsGone);
     if (type == MailInfo::Battle) mail->parseBattleMail(report);
     mail->type = type;
     openReport(markShared(mail, senderUid, mailId));
 }
 
 void ChatController::viewDetectReportSuccess(Object* answer, const std::string& senderUid, int mailId) {
-    Dictionary* report = reportIn(answer, "115299");
+    Dictionary* report = reportIn(answer, texts::scoutReportIsGone);
     if (!report) return;
     MailInfo* mail = MailInfo::create();
     mail->type = MailInfo::Scouting;
-    mail->title = lang("105522");
+    mail->title = lang(texts::scoutsSender);
     mail->detectReport = report;
     mail->takePointType(report);
     mail->createTime = report->intForKey("createTime");

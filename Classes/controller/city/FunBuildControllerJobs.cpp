@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/command/answers.h"
@@ -62,18 +63,18 @@ BuildingJob::Verdict no(const std::string& why) { return {false, why}; }
 /// Sets the job's `withGold` and `withResources`: whether the job may start, and otherwise one reason why not. `work` says whether other
 /// work in the building prevents the job.
 void judge(BuildingJob& job, const BuildingJob::Verdict& work, bool needsQueue) {
-    const BuildingJob::Verdict unlocked = isMissing(job.buildings) ? no(lang("220171")) : BuildingJob::Verdict();
+    const BuildingJob::Verdict unlocked = isMissing(job.buildings) ? no(lang(texts::otherBuildingsNeededFirst)) : BuildingJob::Verdict();
     job.withGold = work.isPossible ? unlocked : work;
     if (!work.isPossible)
         job.withResources = work;
     else if (needsQueue && job.queueId == QueueController::none)
-        job.withResources = no(lang("220141"));
+        job.withResources = no(lang(texts::anotherJobInProgress));
     else if (isMissing(job.resources))
-        job.withResources = no(lang("220172"));
+        job.withResources = no(lang(texts::notEnoughResources));
     else if (!unlocked.isPossible)
         job.withResources = unlocked;
     else if (isMissing(job.items))
-        job.withResources = no(lang("220173"));
+        job.withResources = no(lang(texts::notEnoughItems));
 }
 
 BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work) {
@@ -102,11 +103,12 @@ BuildingJob::Verdict workIn(const FunBuildInfo& building) {
     // The wall can be upgraded while traps are being built.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(building.type);
     if (queueType < 0 || queueType == QUEUE_TRAPS) return {};
-    if (queueType == QUEUE_HEALING) return armies()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
+    if (queueType == QUEUE_HEALING) return armies()->getTotalTreat() >= 1 ? no(lang(texts::woundedStillHealing)) : BuildingJob::Verdict();
     const QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(queueType, ""));
     if (!queue) return {};
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
-    return no(queueType <= QUEUE_SIEGE_ENGINES ? lang("220322", lang(building.name), work) : lang("220143", work));
+    return no(queueType <= QUEUE_SIEGE_ENGINES ? lang(texts::buildingBusyTraining, lang(building.name), work)
+                                               : lang(texts::upgradeAfterWork, work));
 }
 
 /// Whether a job is already running on the building, so that a second tap does not start another one.
@@ -174,7 +176,7 @@ BuildingJob FunBuildController::landJob(int blockId) const {
 bool FunBuildController::mayStart(const BuildingJob& job, int gold, bool goldPaysShortfall) const {
     // Gold that only replaces missing resources does not replace a busy builder.
     const bool lacksBuilder = goldPaysShortfall && job.queueId == QueueController::none;
-    const BuildingJob::Verdict verdict = lacksBuilder ? no(lang("220141")) : gold > 0 ? job.withGold : job.withResources;
+    const BuildingJob::Verdict verdict = lacksBuilder ? no(lang(texts::anotherJobInProgress)) : gold > 0 ? job.withGold : job.withResources;
     if (!verdict.isPossible) {
         CCCommonUtils::flyText(verdict.why);
         return false;
@@ -250,7 +252,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
     }
     const int qid = queues()->canMakeItemByType(QUEUE_BUILDING, building->destroy_time);
     if (qid == QueueController::none) {
-        CCCommonUtils::flyText(lang("220141"));
+        CCCommonUtils::flyText(lang(texts::anotherJobInProgress));
         return false;
     }
     // Only building types that a city may have more than once can be demolished.
@@ -287,7 +289,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     if (!affords(gold)) return false;
     ToolInfo& item = items()->getToolInfoById(text::toInt(itemId));
     if (!itemId.empty() && item.getCNT() < 1) {
-        CCCommonUtils::flyText(lang("220173"));
+        CCCommonUtils::flyText(lang(texts::notEnoughItems));
         return false;
     }
 

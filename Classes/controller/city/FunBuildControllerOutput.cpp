@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
@@ -268,7 +269,8 @@ void FunBuildController::updateHavestPush(int buildingId) {
     if (!m_fullNoticeTime) return;
     for (const auto& setting : data()->pushSettings)
         if (setting->type == NoticesOfFullFields && setting->status == 1)
-            CCDevice::pushNotice(fullStoresNoticeId, m_fullNoticeTime - now(), lang("105661"), std::to_string(setting->sound), "14");
+            CCDevice::pushNotice(fullStoresNoticeId, m_fullNoticeTime - now(), lang(texts::collectFromFullFields),
+                                 std::to_string(setting->sound), "14");
 }
 
 }

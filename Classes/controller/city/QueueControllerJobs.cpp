@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -301,13 +302,13 @@ void QueueController::endCancelQueue(Dictionary* answer) {
 
     if (const Array* goods = answer->arrayForKey("goods"))
         for (Object* item : *goods) items()->pushAddTool(CCCommonUtils::castDict(item));
-    std::string title, note = lang("220328");
+    std::string title, note = lang(texts::resourcesPartlyReturned);
     int building = 0;
     CCDevice::cancelNotice(qid);
     if (type == QUEUE_BUILDING) {
         building = text::toInt(queue->key);
         const FunBuildInfo& site = buildings()->getFunbuildById(building);
-        title = lang(site.isBeingBuilt() ? "220234" : "220232");
+        title = lang(site.isBeingBuilt() ? texts::cancelBuilding : texts::cancelUpgrade);
         if (site.state == BUILD_STATE_DESTROY) {
             title = lang("client.stopDemolition");
             note = lang("client.buildingIsKept");
@@ -315,18 +316,18 @@ void QueueController::endCancelQueue(Dictionary* answer) {
         buildings()->cancelBuildState(building);
     } else if (type == QUEUE_RESEARCH) {
         building = buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE);
-        title = lang("220235");
+        title = lang(texts::cancelResearch);
         if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue->key))) science->endTime = 0;
         post("msg_science_cell_state");
     } else if (type == QUEUE_HEALING) {
         building = buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL);
-        title = lang("220236");
+        title = lang(texts::cancelHealing);
         armies()->cancelTreate();
     } else if (ArmyInfo* kind = kindOf(*queue)) {
         static constexpr int homes[] = {FUN_BUILD_BARRACKS, FUN_BUILD_STABLE, FUN_BUILD_ARCHERY_RANGE, FUN_BUILD_SIEGE_YARD,
                                         FUN_BUILD_WALL};
         building = buildings()->getMaxLvBuildByType(homes[type - QUEUE_INFANTRY]);
-        title = lang(type == QUEUE_TRAPS ? "220399" : "220233");
+        title = lang(type == QUEUE_TRAPS ? texts::cancelTraps : texts::cancelTraining);
         kind->finishTime = 0;
     }
     takeRefund(answer->dictForKey("resource"), building);

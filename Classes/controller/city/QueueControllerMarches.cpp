@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -25,22 +26,22 @@ void show(QueueInfo& queue, QueueType type, const std::string& status, int start
 void showStay(QueueInfo& queue, const MarchInfo& march) {
     const int time = static_cast<int>(world()->getTime());
     if (march.isInRally())
-        show(queue, QUEUE_MARCH_RALLY, lang("230109"), march.tct, march.st);
+        show(queue, QUEUE_MARCH_RALLY, lang(texts::rallyingNow), march.tct, march.st);
     else if (march.isRally())
-        show(queue, QUEUE_MARCH_STATION, lang("200178"), time, noEnd);
+        show(queue, QUEUE_MARCH_STATION, lang(texts::stationedTroops), time, noEnd);
     else if (march.tType == ResourceFieldTile)
-        show(queue, QUEUE_MARCH_COLLECT, lang("200176"), march.sdt, static_cast<int>(march.getDigEndTime()));
+        show(queue, QUEUE_MARCH_COLLECT, lang(texts::gathering), march.sdt, static_cast<int>(march.getDigEndTime()));
     else if (march.tType == CityTile)
-        show(queue, QUEUE_MARCH_STATION, lang("200177"), time, noEnd);
+        show(queue, QUEUE_MARCH_STATION, lang(texts::reinforcing), time, noEnd);
     else
-        show(queue, QUEUE_MARCH_ASSIST, lang("200178"), time, noEnd);
+        show(queue, QUEUE_MARCH_ASSIST, lang(texts::stationedTroops), time, noEnd);
 }
 
 std::string statusOnTheWay(const MarchInfo& march) {
-    if (march.sType == MarchInfo::Back) return lang("200047");
+    if (march.sType == MarchInfo::Back) return lang(texts::marchIsReturning);
     if (march.sType != MarchInfo::Out) return "";
     const Point target = WorldController::getPointByIndex(static_cast<unsigned>(march.dp));
-    return lang("200181", std::to_string(static_cast<int>(target.x)), std::to_string(static_cast<int>(target.y)));
+    return lang(texts::marchingToCoordinates, std::to_string(static_cast<int>(target.x)), std::to_string(static_cast<int>(target.y)));
 }
 }
 

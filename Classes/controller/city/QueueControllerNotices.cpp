@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -54,9 +55,9 @@ int soundOfNotices() {
 
 void announce(const FunBuildInfo& building) {
     const bool isNew = building.isBeingBuilt();
-    const std::string title = lang(isNew ? "220410" : "220248");
-    const std::string line =
-        lang(isNew ? "220411" : "220249", lang(building.name), " " + lang("103462", std::to_string(isNew ? 1 : building.level + 1)) + " ");
+    const std::string title = lang(isNew ? texts::constructionFinished : texts::upgradeFinished);
+    const std::string line = lang(isNew ? texts::newBuildingIsReady : texts::upgradedBuildingIsReady, lang(building.name),
+                                  " " + lang(texts::levelNumber, std::to_string(isNew ? 1 : building.level + 1)) + " ");
     CCCommonUtils::flyHint("", "", title + "\n" + line, 2);
     playSound("ui_buildfinish");
 }
@@ -65,13 +66,13 @@ void announce(const FunBuildInfo& building) {
 std::string QueueController::noticeText(const QueueInfo& queue) {
     if (queue.type == QUEUE_BUILDING) {
         const FunBuildInfo* building = buildingOf(queue);
-        if (building && building->isBeingBuilt()) return lang("110305", lang(building->name));
-        return building && building->state == BUILD_STATE_UPGRADING ? lang("110306", lang(building->name)) : "";
+        if (building && building->isBeingBuilt()) return lang(texts::buildingIsFinished, lang(building->name));
+        return building && building->state == BUILD_STATE_UPGRADING ? lang(texts::buildingWasUpgraded, lang(building->name)) : "";
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(getItemId(queue.key)));
-    if (queue.type == QUEUE_RESEARCH) return lang("110307", name);
-    if (queue.type == QUEUE_TRAPS) return lang("110309", name);
-    return queue.type >= QUEUE_INFANTRY && queue.type <= QUEUE_SIEGE_ENGINES ? lang("110308", name) : "";
+    if (queue.type == QUEUE_RESEARCH) return lang(texts::researchIsFinished, name);
+    if (queue.type == QUEUE_TRAPS) return lang(texts::trapsAreFinished, name);
+    return queue.type >= QUEUE_INFANTRY && queue.type <= QUEUE_SIEGE_ENGINES ? lang(texts::trainingIsFinished, name) : "";
 }
 
 void QueueController::onEnterFrame(float) {

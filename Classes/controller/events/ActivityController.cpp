@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -88,9 +89,9 @@ std::string ActivityController::getActivityInfo() const {
     if (eventList.empty()) return "";
     const int count = static_cast<int>(eventList.size());
     const ActivityEventObj* event = eventList[data()->getRand(0, count) % count];
-    if (event->panelType == ActivityEventObj::Timeless) return lang("133232");
-    if (now() < event->startTime) return lang("133001", event->name, CC_SECTOA(event->startTime - now()));
-    return now() < event->endTime ? lang("133002", event->name, CC_SECTOA(event->endTime - now())) : "";
+    if (event->panelType == ActivityEventObj::Timeless) return lang(texts::specialEventIsWaiting);
+    if (now() < event->startTime) return lang(texts::eventStartsIn, event->name, CC_SECTOA(event->startTime - now()));
+    return now() < event->endTime ? lang(texts::eventEndsIn, event->name, CC_SECTOA(event->endTime - now())) : "";
 }
 
 // Goals of a new player's first days

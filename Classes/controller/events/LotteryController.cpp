@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/quests/GCMRewardController.h"
 #include "Classes/model/GlobalData.h"
@@ -95,7 +96,7 @@ std::pair<int, int> prizeOf(const Dictionary* entry) {
 void hintPrize(const Dictionary* entry) {
     const auto [type, amount] = prizeOf(entry);
     CCCommonUtils::flyHintWithDefault(LotteryController::getIcon(std::to_string(type)), "",
-                                      lang("240017", LotteryController::getLotteryName(type, amount)));
+                                      lang(texts::youUsedAmount, LotteryController::getLotteryName(type, amount)));
 }
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/events/LotteryController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/quests/Reward.h"
@@ -16,16 +17,16 @@ constexpr int firstItemId = 1001;
 struct Currency {
     const char *nameId, *descriptionId, *icon;
 };
-const std::map<int, Currency> currencies{{0, {"220066", "", "ui_wood.png"}},
-                                         {1, {"220068", "", "ui_food.png"}},
-                                         {2, {"220067", "", "ui_iron.png"}},
-                                         {3, {"107512", "", "ui_stone.png"}},
-                                         {4, {"107512", "", "ui_steel.png"}},
-                                         {5, {"150012", "", "ui_gold.png"}},
-                                         {6, {"111101", "111117", "Lottery_bargaining-chip1.png"}},
-                                         {12, {"111101", "111117", "Lottery_bargaining-chip1.png"}},
-                                         {7, {"111102", "111118", "Lottery_bargaining-chip2.png"}},
-                                         {13, {"111102", "111118", "Lottery_bargaining-chip2.png"}}};
+const std::map<int, Currency> currencies{{0, {texts::wood, "", "ui_wood.png"}},
+                                         {1, {texts::food, "", "ui_food.png"}},
+                                         {2, {texts::iron, "", "ui_iron.png"}},
+                                         {3, {texts::lotterySilver, "", "ui_stone.png"}},
+                                         {4, {texts::lotterySilver, "", "ui_steel.png"}},
+                                         {5, {texts::gold, "", "ui_gold.png"}},
+                                         {6, {texts::chips, texts::paysForWheelSpin, "Lottery_bargaining-chip1.png"}},
+                                         {12, {texts::chips, texts::paysForWheelSpin, "Lottery_bargaining-chip1.png"}},
+                                         {7, {texts::diamonds, texts::paysForBoardField, "Lottery_bargaining-chip2.png"}},
+                                         {13, {texts::diamonds, texts::paysForBoardField, "Lottery_bargaining-chip2.png"}}};
 
 /// Returns `sign` and the factor of a multiplier card, for example "X5"; "" if the type is not a multiplier card.
 std::string multiplierOf(int type, const char* sign) {
@@ -44,7 +45,7 @@ void LotteryController::getItemDes(int key, Texts& out, bool fromInfo) const {
     const auto currency = currencies.find(type);
     std::string title = multiplierOf(type, "X"), description;
     if (!title.empty()) {
-        description = lang("111115");
+        description = lang(texts::multipliesNextPrize);
     } else if (currency == currencies.end()) {
         if (!CCCommonUtils::isEquip(type)) title = toolInfo(type).getName();
         if (!CCCommonUtils::isEquip(type)) description = lang(toolInfo(type).description);

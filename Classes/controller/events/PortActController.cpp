@@ -8,6 +8,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/events/SeasonalCommands.h"
@@ -100,7 +101,7 @@ void PortActController::endGetCheckInRwd(const Dictionary* answer, bool vip) {
             flyReward(rewards, true);
             prizes()->retReward(rewards, true);
         }
-        if (!vip) flyHintById(isLastDayTaken() ? "111056" : "111055");
+        if (!vip) flyHintById(isLastDayTaken() ? texts::lastGiftClaimed : texts::nextGiftTomorrow);
     }
     post(vip ? "port.vip.loginRd.end" : "port.loginRd.end", Integer::create(currentDay));
 }
@@ -169,7 +170,8 @@ void PortActController::addPush() {
     // Cancel the notification that an earlier session has scheduled: its time may no longer be right.
     CCDevice::cancelNotice(cargoNoticeId);
     if (!isCargoOn || now() >= cargoTime) return;
-    if (CCCommonUtils::isPushNotify(NoticesOfCargo)) CCDevice::pushNotice(cargoNoticeId, cargoTime - now(), lang("111090"), "0", "16");
+    if (CCCommonUtils::isPushNotify(NoticesOfCargo))
+        CCDevice::pushNotice(cargoNoticeId, cargoTime - now(), lang(texts::cargoShipHasArrived), "0", "16");
 }
 
 void PortActController::startTimeRwd() { (new TimeRwdCommand)->sendAndRelease(); }

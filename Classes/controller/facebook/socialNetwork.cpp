@@ -5,6 +5,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/account/BindCommands.h"
@@ -61,7 +62,7 @@ bool settleLogIn(const std::string& bound) {
     } else if (bound.empty()) {
         bindLastLogIn();
     } else if (bound != id) {
-        flyHintById("107078");
+        flyHintById(texts::otherFacebookAccountConnected);
         FBUtilies::fbLogout();
     }
     return !id.empty() && id == bound;

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/lord/GeneralCommands.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -146,7 +147,7 @@ int GeneralManager::getTotalOpenGeneralPosition() const {
 bool GeneralManager::isGeneralFull() const { return static_cast<int>(data()->generals.size()) >= getTotalOpenGeneralPosition(); }
 
 std::string GeneralManager::getGeneralLevelStr(int level) const {
-    return level < data()->generalConfig.heroMax ? std::to_string(level) : lang("220161");
+    return level < data()->generalConfig.heroMax ? std::to_string(level) : lang(texts::highestLevelMark);
 }
 
 int GeneralManager::getTotalOpenedAbility(const GeneralInfo& general) const {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
@@ -163,7 +164,8 @@ void ScienceController::raiseLevel(Dictionary* answer, bool atOnce) {
 
     post("_science_research_finish", Integer::create(typeId));
     if (!atOnce) post("msg_science_cell_state");
-    CCCommonUtils::flyHint("button_research.png", lang("170193"), lang("170202", science->getName(), std::to_string(science->level)), 3);
+    CCCommonUtils::flyHint("button_research.png", lang(texts::researchComplete),
+                           lang(texts::researchReachedLevel, science->getName(), std::to_string(science->level)), 3);
 }
 
 int ScienceController::calcSciencePower(int typeId, int newLevel) const {

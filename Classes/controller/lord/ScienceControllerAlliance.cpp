@@ -1,6 +1,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/lord/ScienceController.h"
@@ -72,7 +73,7 @@ void ScienceController::onQuitAlliance() {
 
 bool ScienceController::doResearchAllSc(int id) {
     if (findResearchingAlSc() > 0) {
-        showHint(lang("115807", ""));
+        showHint(lang(texts::allianceResearchesOtherThing, ""));
         return false;
     }
     (new AllScienceResearchCommand(id))->sendAndRelease(Outcome().blocking());

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/mail/mailContents.h"
@@ -311,7 +312,7 @@ void MailController::showMailWarning() {
     static bool s_isShown = false;
     const int total = data()->mailCount.totalMails;
     if (s_isShown || total < nearlyFull) return;
-    popups()->showNotice([text = lang(total >= full ? "105725" : "105724")] {
+    popups()->showNotice([text = lang(total >= full ? texts::mailboxIsFull : texts::mailboxFillingUp)] {
         if (!std::exchange(s_isShown, true)) YesNoDialog::showYesDialog(text);
     });
 }

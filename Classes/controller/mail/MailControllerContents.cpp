@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/RomanNumber.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/world/MonsterSearchResultInfo.h"
@@ -29,21 +30,22 @@ void takeAlliance(MailInfo& mail, const Dictionary* letter) {
 // Texts that the client composes for some types of mail
 
 std::string wordScouted(const std::string& contents) {
-    static const std::map<std::string, std::string> byTarget = {{"1", "220351"}, {"2", "220353"}, {"3", "220352"}};
+    static const std::map<std::string, std::string> byTarget = {
+        {"1", texts::playerScoutedYourCity}, {"2", texts::playerScoutedYourCamp}, {"3", texts::playerScoutedYourGatherers}};
     const Array* parts = CCCommonUtils::split(contents, "|");
-    if (parts->count() <= 1) return lang("105524", contents);
+    if (parts->count() <= 1) return lang(texts::playerHasScoutedYou, contents);
     if (parts->count() != 3) return contents;
     const auto wording = byTarget.find(parts->stringAt(1));
-    return lang(wording == byTarget.end() ? "105524" : wording->second, parts->stringAt(0));
+    return lang(wording == byTarget.end() ? texts::playerHasScoutedYou : wording->second, parts->stringAt(0));
 }
 
 std::string wordPurchase(MailInfo& mail, const std::string& contents) {
     enum Part { TextId, Name, Tag, Item, Price, PartCount };
-    mail.fromName = lang("100102");
+    mail.fromName = lang(texts::systemSender);
     const Array* parts = CCCommonUtils::split(contents, "|");
     if (parts->count() < PartCount) return contents;
     const std::string tag = parts->stringAt(Tag), buyer = nameWithAlliance(parts->stringAt(Name), tag == " " ? "" : tag);
-    mail.title = lang("101007", buyer);
+    mail.title = lang(texts::giftFromPlayer, buyer);
     mail.itemIdFlag = 0;
     return lang(parts->stringAt(TextId), buyer, lang(parts->stringAt(Item)), " $" + parts->stringAt(Price));
 }
@@ -54,11 +56,11 @@ std::string wordByType(MailInfo& mail, const std::string& contents) {
         case MailInfo::Purchase: return wordPurchase(mail, contents);
         case MailInfo::SystemGrant: {
             const Array* parts = CCCommonUtils::split(contents, ",");
-            return parts->count() < 2 ? contents : lang("105551", parts->stringAt(0), parts->stringAt(1));
+            return parts->count() < 2 ? contents : lang(texts::youWereGranted, parts->stringAt(0), parts->stringAt(1));
         }
         case MailInfo::WorldBoss:
             if (!mail.worldBossReport || !mail.worldBossReport->arrayForKey("attList")) return contents;
-            return lang("137450", MailController::leaderOfBossFight(mail));
+            return lang(texts::playerLedGiantAttack, MailController::leaderOfBossFight(mail));
         default: return contents;
     }
 }
@@ -102,11 +104,11 @@ std::string romanNumeral(const std::string& written) {
 void decodeTerritory(MailInfo& mail, const Array* parts) {
     const int shift = parts->count() == 6;
     const std::string ownName = shift ? parts->stringAt(1) : "";
-    const std::string name = ownName.empty() ? lang("115312", parts->stringAt(4 + shift)) : ownName;
+    const std::string name = ownName.empty() ? lang(texts::numberedFortress, parts->stringAt(4 + shift)) : ownName;
     const Point tile = WorldController::getPointByIndex(parts->intAt(2 + shift));
     const std::string place = text::format(" (X:%.0f Y:%.0f) ", tile.x, tile.y);
-    mail.showContent =
-        LocalController::shared()->TextINIManager()->getObjectByKey("115336", "4", name, parts->stringAt(1 + shift), place, name);
+    mail.showContent = LocalController::shared()->TextINIManager()->getObjectByKey(texts::playerNeedsYourTroops, "4", name,
+                                                                                   parts->stringAt(1 + shift), place, name);
     mail.title = lang(parts->stringAt(3 + shift), name);
 }
 
@@ -115,19 +117,25 @@ void decode(MailInfo& mail, const std::string& coded) {
     const std::string id = parts->stringAt(0), first = parts->stringAt(1), second = parts->stringAt(2);
     switch (parts->count()) {
         case 1: mail.showContent = decodeSingle(coded); break;
-        case 2: mail.showContent = lang(id, id == "105719" ? CCCommonUtils::timeStampToDate(text::toLong(first) / 1000) : first); break;
-        case 3: mail.showContent = first == "133019" ? lang(id, lang(first, romanNumeral(second))) : lang(id, first, second); break;
+        case 2:
+            mail.showContent = lang(id, id == texts::lastsUntil ? CCCommonUtils::timeStampToDate(text::toLong(first) / 1000) : first);
+            break;
+        case 3:
+            mail.showContent = first == texts::numberedWave ? lang(id, lang(first, romanNumeral(second))) : lang(id, first, second);
+            break;
         case 5:
         case 6:
-            if (id == "115336") decodeTerritory(mail, parts);
+            if (id == texts::playerNeedsYourTroops) decodeTerritory(mail, parts);
     }
 }
 }
 
 std::string MailController::getAddDlgByNum(const std::string& number) {
-    static const std::map<std::string, std::string> textIds = {{"1010", "110054"}, {"1030", "110055"}, {"8", "110056"},  {"50", "110058"},
-                                                               {"38", "110063"},   {"60", "110057"},   {"64", "110062"}, {"66", "110060"},
-                                                               {"68", "110059"},   {"69", "110061"}};
+    static const std::map<std::string, std::string> textIds = {{"1010", texts::infantryAttackBonus}, {"1030", texts::cavalryAttackBonus},
+                                                               {"8", texts::troopAttackBonus},       {"50", texts::resourceOutputBonus},
+                                                               {"38", texts::troopDefenceBonus},     {"60", texts::marchingSpeedBonus},
+                                                               {"64", texts::upkeepBonus},           {"66", texts::trainingSpeedBonus},
+                                                               {"68", texts::buildingSpeedBonus},    {"69", texts::researchSpeedBonus}};
     const auto id = textIds.find(number);
     return id == textIds.end() ? "" : id->second;
 }
@@ -175,10 +183,10 @@ void MailController::refreshDetectContent(const std::string& uid, Dictionary* re
     if (!mail) return;
     mail->detectReport = report;
     mail->takePointType(report);
-    if (report->stringForKey("contents") != "160802") return;
+    if (report->stringForKey("contents") != texts::yourScoutsWereTurnedAway) return;
     mail->pointType = MailInfo::ScoutTurnedAway;
-    mail->fromName = mail->title = lang("114102");
-    mail->contents = mail->showContent = lang("160802");
+    mail->fromName = mail->title = lang(texts::scoutingFailedTitle);
+    mail->contents = mail->showContent = lang(texts::yourScoutsWereTurnedAway);
 }
 
 void MailController::refreshDetectedContent(const std::string& uid, Dictionary* report) {
@@ -189,7 +197,7 @@ void MailController::refreshDetectedContent(const std::string& uid, Dictionary* 
     mail->detectedReport = report;
     mail->pointType = scout->intForKey("type");
     const std::string target = mail->scoutedTarget();
-    mail->showContent = target.empty() ? lang("105524", name) : lang("160812", name, target);
+    mail->showContent = target.empty() ? lang(texts::playerHasScoutedYou, name) : lang(texts::playerScoutedYourPlace, name, target);
 }
 
 void MailController::refreshExploreContnet(const std::string& uid, const Dictionary* report) {
@@ -226,7 +234,7 @@ void MailController::refreshWorldBossConten(const std::string& uid, Dictionary* 
     MailInfo* mail = find(uid);
     if (!mail) return;
     mail->worldBossReport = report;
-    mail->fromName = lang("137451");
+    mail->fromName = lang(texts::fightAgainstGiant);
 }
 
 void MailController::refreshSysNoticeContent(const std::string& uid, const Dictionary* notice) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/request/mail.h"
@@ -37,7 +38,8 @@ MailController::Removal fateOf(const MailInfo& mail) {
 }
 
 void tellWhatStays(MailController::Removal worst) {
-    if (worst != MailController::Removed) flyHintById(worst == MailController::KeptForReward ? "105507" : "160015");
+    if (worst != MailController::Removed)
+        flyHintById(worst == MailController::KeptForReward ? texts::unclaimedMailWasKept : texts::mailIsSaved);
 }
 
 /// The tabs' numbers in the reply to a batch deletion: one lower than in `MailInfo::Tab`.

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -22,7 +23,7 @@ bool MailController::sendMail(const std::string& name, const std::string&, const
                               const std::string& answeredMailUid, bool, int, const std::string& targetUid, int, const std::string&, bool,
                               const Outcome& outcome) {
     if (name.empty()) {
-        flyHintById("105509");
+        flyHintById(texts::chooseRecipientFirst);
         return false;
     }
     if (warnIfBlank(contents)) return false;

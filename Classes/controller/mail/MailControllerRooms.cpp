@@ -6,6 +6,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/mail/ChatRoomCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -36,14 +37,14 @@ RoomMessage::RoomMessage(const Dictionary* message) {
     words = body->stringForKey("msg");
     senderUid = message->stringForKey("senderUid");
     isOwn = senderUid == playerUid;
-    actor = isOwn ? lang("105347") : senderName;
+    actor = isOwn ? lang(texts::youInRoom) : senderName;
     const Array* members = body->arrayForKey("msg");
     for (long i = 0; members && members->dictAt(i); ++i) {
         const std::string uid = members->dictAt(i)->stringForKey("uid"), name = members->dictAt(i)->stringForKey("name");
         if (uid.empty()) continue;
         memberUids.push_back(uid);
         concernsPlayer |= uid == playerUid;
-        if (name != senderName) memberNames.push_back(uid == playerUid ? lang("105347") : name);
+        if (name != senderName) memberNames.push_back(uid == playerUid ? lang(texts::youInRoom) : name);
     }
 }
 
@@ -51,11 +52,12 @@ std::string RoomMessage::line() const {
     const std::string names = boost::join(memberNames, "、");
     switch (kind) {
         case RoomFounded:
-        case RoomJoined: return lang("105337", actor, names);
-        case RoomExpelled: return concernsPlayer && !isOwn ? lang("105340", actor) : lang("105338", actor, names);
-        case RoomLeft: return lang("105345", actor);
+        case RoomJoined: return lang(texts::playerInvitedToRoom, actor, names);
+        case RoomExpelled:
+            return concernsPlayer && !isOwn ? lang(texts::removedYouFromRoom, actor) : lang(texts::playerRemovedFromRoom, actor, names);
+        case RoomLeft: return lang(texts::playerLeftRoom, actor);
         case RoomWords: return words;
-        case RoomRenamed: return lang("105346", actor, words);
+        case RoomRenamed: return lang(texts::playerRenamedRoom, actor, words);
         default: return "";
     }
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/quests/AchievementCommands.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -145,7 +146,7 @@ void DailyActiveController::goActTarget(const std::string& id) {
     if (const int building = buildings()->getMaxLvBuildByType(target))
         city->onMoveToBuildAndPlay(building);
     else
-        flyHintById("133250");
+        flyHintById(texts::noSuchBuildingYet);
 }
 
 void DailyActiveController::getBoxReward(const std::string& threshold) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/quests/GCMRewardCommand.h"
 #include "Classes/controller/GameController.h"
@@ -131,8 +132,8 @@ Array* GCMRewardController::retReward(const Dictionary* totals) {
     Array* pairs = Array::create();
     if (!totals) return pairs;
     if (totals->has("errorCode")) {
-        if (totals->stringForKey("errorCode") == "E100006")
-            YesNoDialog::show(lang("E100006"), [] { GameController::getInstance()->updateVersion(); });
+        if (totals->stringForKey("errorCode") == texts::askToUpdateGame)
+            YesNoDialog::show(lang(texts::askToUpdateGame), [] { GameController::getInstance()->updateVersion(); });
         return pairs;
     }
     for (const auto& [kind, type] : kinds) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -364,9 +365,9 @@ void GuideController::openSciencePanel() {
     const int academyId = buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE);
     const FunBuildInfo* academy = findBuilding(academyId);
     if (!academy)
-        flyHintById("200228");
+        flyHintById(texts::buildCollegeFirst);
     else if (academy->state != BUILD_STATE_NORMAL)
-        flyHintById("170203");
+        flyHintById(texts::buildingIsBusy);
     else {
         const Ref<ScienceListView> page = ScienceListView::create(academyId);
         popups()->openPage(page);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -48,7 +49,7 @@ void tellWorkIn(int buildingType) {
     const QueueInfo* queue = QueueController::find(queueId);
     if (!queue || queue->updateTime <= now()) return;
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
-    showHint(queueType == QUEUE_HEALING ? lang("220144") : lang("220143", work));
+    showHint(queueType == QUEUE_HEALING ? lang(texts::woundedStillHealing) : lang(texts::upgradeAfterWork, work));
 }
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -184,13 +185,13 @@ int RewardController::getTypeByName(const std::string& name) {
 
 std::string RewardController::getNameByType(int type, int value) {
     switch (type) {
-        case REWARD_GOLD: return lang("150012");
-        case REWARD_EXP: return lang("150007");
+        case REWARD_GOLD: return lang(texts::gold);
+        case REWARD_EXP: return lang(texts::experience);
         case REWARD_GOODS:
         case REWARD_EQUIP: return CCCommonUtils::getNameById(std::to_string(value));
-        case REWARD_POWER: return lang("107510");
-        case REWARD_HONOR: return lang("115810");
-        case REWARD_ALLIANCE_POINT: return lang("115815");
+        case REWARD_POWER: return lang(texts::powerReward);
+        case REWARD_HONOR: return lang(texts::honour);
+        case REWARD_ALLIANCE_POINT: return lang(texts::alliancePoints);
         case REWARD_CHIP: return CCCommonUtils::getResourceNameByType(chipResource);
         case REWARD_DIAMOND: return CCCommonUtils::getResourceNameByType(diamondResource);
         default: return type >= REWARD_WOOD && type <= REWARD_SILVER ? CCCommonUtils::getResourceNameByType(type) : "";

@@ -8,6 +8,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/storedText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -220,7 +221,7 @@ void PayController::setPayState(int state) {
 }
 
 bool PayController::refuseWhileBusy() const {
-    if (m_payState == Running) flyHintById("103114");
+    if (m_payState == Running) flyHintById(texts::anotherPurchaseUnderWay);
     return m_payState == Running;
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
@@ -162,7 +163,7 @@ void PayController::onGetPayInfoResult(HttpClient*, HttpResponse* response) {
     m_payState = Idle;
     if (response->getResponseData().empty()) return;
     const Json answer = Json::parse(response->getResponseData(), "the purchase server's answer");
-    showHint(answer.getInt("code", 1) == 0 ? lang("240036") : answer.getString("msg", "wrong"));
+    showHint(answer.getInt("code", 1) == 0 ? lang(texts::purchaseSuccessful) : answer.getString("msg", "wrong"));
 }
 
 }

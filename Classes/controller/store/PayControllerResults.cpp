@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/store/PayCommands.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
@@ -81,7 +82,7 @@ void PayController::onPayFailed(int code) {
 
 void PayController::showErrorDialog() {
     const std::string store = data()->isGoogle() ? "Google" : data()->publishChannel;
-    if (!store.empty()) YesNoDialog::showYesDialog(lang("101296", store));
+    if (!store.empty()) YesNoDialog::showYesDialog(lang(texts::purchaseFailed, store));
 }
 
 void PayController::callPaymentCheck(Text orderId, Text purchaseTime, Text productId, Text signData, Text signature) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/answers.h"
 #include "Classes/command/store/ToolCommands.h"
 #include "Classes/controller/GameController.h"
@@ -52,9 +53,9 @@ void hintBought(const MerchantToolInfo& offer) {
     const std::string number = " x" + CC_CMDITOA(offer.itemNum);
     if (offer.kind == resourceOffer)
         CCCommonUtils::flyHint(CCCommonUtils::getResourceIconByType(offer.itemId), "",
-                               lang("240019", CCCommonUtils::getResourceNameByType(offer.itemId) + number));
+                               lang(texts::youHaveBought, CCCommonUtils::getResourceNameByType(offer.itemId) + number));
     else if (offer.kind == itemOffer)
-        CCCommonUtils::flyHint(toolInfo(offer.itemId).picture(), "", lang("240019", toolInfo(offer.itemId).getName() + number));
+        CCCommonUtils::flyHint(toolInfo(offer.itemId).picture(), "", lang(texts::youHaveBought, toolInfo(offer.itemId).getName() + number));
 }
 
 Node* heldUp(const ToolInfo& item) {
@@ -91,7 +92,9 @@ void ToolController::retBuyTool(Dictionary* answer, bool silent, int count) {
     item.SetInfoFromServer(bought, silent);
     post("msg.tool.change");
     if (answer->has("remainGold")) setGold(answer->intForKey("remainGold"));
-    if (!silent) CCCommonUtils::flyHint(item.picture(), "", lang("240019", item.getName() + (count > 1 ? " x " + CC_CMDITOA(count) : "")));
+    if (!silent)
+        CCCommonUtils::flyHint(item.picture(), "",
+                               lang(texts::youHaveBought, item.getName() + (count > 1 ? " x " + CC_CMDITOA(count) : "")));
 }
 
 void ToolController::retHotItems(Dictionary* answer) {
@@ -199,7 +202,7 @@ void ToolController::retGetMakeTool(Dictionary* answer) {
     if (!made) return;
     pushAddTool(made);
     flyToolReward(made->intForKey("itemId"));
-    showHint(lang("102381", CCCommonUtils::getNameById(made->stringForKey("itemId"))));
+    showHint(lang(texts::forgedItemIsReady, CCCommonUtils::getNameById(made->stringForKey("itemId"))));
 }
 
 void ToolController::pushAddTool(Dictionary* item) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
@@ -76,7 +77,7 @@ void ToolController::retBuyToool(int ret, int shopId, int itemId, int shopCount,
     if (silent) return;
     const ToolInfo& item = getToolInfoById(itemId);
     const int number = shopCount * shopEntry(shopId).amount;
-    CCCommonUtils::flyHint(item.picture(), "", lang("240019", item.getName() + (number > 1 ? " x " + CC_CMDITOA(number) : "")));
+    CCCommonUtils::flyHint(item.picture(), "", lang(texts::youHaveBought, item.getName() + (number > 1 ? " x " + CC_CMDITOA(number) : "")));
 }
 
 // Using
@@ -89,19 +90,19 @@ bool ToolController::isNewVersionGoods(const std::string& version) {
     const auto isSame = [](const std::string& a, const std::string& b) { return text::toInt(a) == text::toInt(b); };
     const auto [need, have] = std::mismatch(needed.begin(), needed.end(), own.begin(), isSame);
     if (need == needed.end() || text::toInt(*have) > text::toInt(*need)) return false;
-    YesNoDialog::showYesDialog(lang("240029"));
+    YesNoDialog::showYesDialog(lang(texts::itemNeedsNewerGame));
     return true;
 }
 
 bool ToolController::warnIfShieldRefused(const ToolInfo& item) {
     const bool isRefused = item.type == ITEM_STATUS && item.type2 == shieldKind && queues()->checkMarchStatus();
-    if (isRefused) flyHintById("200280");
+    if (isRefused) flyHintById(texts::noPeaceTreatyAtWar);
     return isRefused;
 }
 
 bool ToolController::warnIfStaminaRefused(const ToolInfo& item) {
     const bool isRefused = item.itemId == itemIds::stamina && world()->stamina >= data()->worldConfig.monsterCount;
-    if (isRefused) flyHintById("240033");
+    if (isRefused) flyHintById(texts::staminaIsFull);
     return isRefused;
 }
 
@@ -109,7 +110,7 @@ bool ToolController::warnIfRefused(const ToolInfo& item) const {
     if (warnIfShieldRefused(item)) return true;
     const int neededLevel = std::max(item.lvLimit, unlockLevel(item));
     if (buildings()->getMainCityLv() >= neededLevel) return warnIfStaminaRefused(item);
-    showHint(lang("240018", std::to_string(neededLevel), item.getName()));
+    showHint(lang(texts::itemNeedsCastleLevel, std::to_string(neededLevel), item.getName()));
     return true;
 }
 
@@ -134,7 +135,8 @@ void ToolController::consume(int itemId) {
 
 void ToolController::consume(ToolInfo& item, int count) {
     item.setCNT(item.getCNT() - count);
-    if (item.itemId != itemIds::plans) CCCommonUtils::flyHint(item.picture(), lang("240012"), lang("240013", item.getName()));
+    if (item.itemId != itemIds::plans)
+        CCCommonUtils::flyHint(item.picture(), lang(texts::itemUsed), lang(texts::youUsedItem, item.getName()));
     post("msg.tool.change");
     post("msg_refreash_tool_data", Integer::create(item.itemId));
 }
@@ -154,7 +156,7 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
         });
     };
     if (std::none_of(excluded.begin(), excluded.end(), isRunning)) return false;
-    YesNoDialog::show(lang("240032"), callback);
+    YesNoDialog::show(lang(texts::askToReplaceActiveEffect), callback);
     return true;
 }
 
@@ -173,7 +175,7 @@ void ToolController::useItemChangePic(int, const std::string& pic) {
 void ToolController::retUseTool(Dictionary* answer) {
     if (answer->has("errorCode")) {
         const std::string code = answer->stringForKey("errorCode");
-        if (code == "240021" || code == "240022") CCCommonUtils::flyText(lang(code));
+        if (code == texts::alreadyHaveTheseBuilders || code == texts::effectIsAtLimit) CCCommonUtils::flyText(lang(code));
         return;
     }
     const int itemId = answer->intForKey("itemId");
@@ -183,9 +185,9 @@ void ToolController::retUseTool(Dictionary* answer) {
     addTool(itemId, answer->intForKey("count"));
     const std::string name = item.getName() + (used > 1 ? " * " + CC_CMDITOA(used) : "");
     if (item.type == ITEM_SUPPLIES)
-        CCCommonUtils::flyHint(item.picture(), "", lang("240017", name));
+        CCCommonUtils::flyHint(item.picture(), "", lang(texts::youUsedAmount, name));
     else if (item.type != ITEM_CHEST)
-        CCCommonUtils::flyHint(item.picture(), lang("240012"), lang("240013", name));
+        CCCommonUtils::flyHint(item.picture(), lang(texts::itemUsed), lang(texts::youUsedItem, name));
 
     if (Dictionary* effect = answer->dictForKey("itemEffectObj")) {
         if (itemId >= itemIds::firstQueue && itemId <= itemIds::lastQueue) queues()->openQueue(effect);

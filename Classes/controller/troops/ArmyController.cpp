@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
@@ -268,7 +269,9 @@ void ArmyController::postTroopChange() { postAll({"armyNumChange", "msg_troops_c
 
 // Healing
 
-void ArmyController::showHealedHint() { CCCommonUtils::flyHint("hospital_icon.png", lang("220246"), lang("220247")); }
+void ArmyController::showHealedHint() {
+    CCCommonUtils::flyHint("hospital_icon.png", lang(texts::troopsHaveRecovered), lang(texts::readyToFight));
+}
 
 void ArmyController::setTreatEndTime(int time) {
     if (time == 0) {
@@ -339,7 +342,7 @@ Outcome ArmyController::afterCollecting(const std::string& id, const std::string
 int ArmyController::costCD(int queueKey, const std::string& itemId) {
     ToolInfo* item = itemId.empty() ? nullptr : &items()->getToolInfoById(text::toInt(itemId));
     if (item && item->getCNT() < 1) {
-        CCCommonUtils::flyText(lang("220173"));
+        CCCommonUtils::flyText(lang(texts::notEnoughItems));
         return 0;
     }
     const int qid = queues()->getQueueQidByKey(std::to_string(queueKey));

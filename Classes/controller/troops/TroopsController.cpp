@@ -7,6 +7,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/troops/WallCommands.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -221,7 +222,7 @@ void TroopsController::saveDefence(int mode, bool showHint) {
 void TroopsController::retSaveDefence(Dictionary* answer) {
     if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("client.defenceNotSaved"));
     takeDefenders(answer->dictForKey("defense"), false);
-    if (showSaveHint) CCCommonUtils::flyText(lang(defenceMap.empty() ? "102101" : "220174"));
+    if (showSaveHint) CCCommonUtils::flyText(lang(defenceMap.empty() ? texts::nobodyDefendsWall : texts::troopsInGoodHands));
 }
 
 void TroopsController::saveAutoDefence(int mode) {

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -61,16 +62,16 @@ int WorldController::scienceForMoreMarches() {
 void WorldController::showMarchAlert(int count) {
     const int science = scienceForMoreMarches();
     if (!science) {
-        YesNoDialog::showYesDialog(lang("200229", std::to_string(count)));
+        YesNoDialog::showYesDialog(lang(texts::waitForMarch, std::to_string(count)));
         return;
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(science));
-    const std::string message = lang("200225", std::to_string(count), name) + "\n\n" + lang("103048");
+    const std::string message = lang(texts::marchLimitNeedsResearch, std::to_string(count), name) + "\n\n" + lang(texts::higherVipHelpsToo);
     Callback* research = Callback::create(guide(), &GuideController::startScienceGuide);
     YesNoDialog* dialog = YesNoDialog::show(message, Callback::create(this, &WorldController::startVIPGuide), 0, false, research);
     if (!dialog) return;
-    dialog->offerSecondWay(lang("200227"));
-    dialog->setYesButtonTitle(lang("102025"));
+    dialog->offerSecondWay(lang(texts::goToResearch));
+    dialog->setYesButtonTitle(lang(texts::openVip));
 }
 
 Outcome WorldController::outcomeOfMarch(Outcome outcome, int staminaCost) {

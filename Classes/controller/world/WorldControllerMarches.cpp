@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -33,16 +34,16 @@ void hintHomecoming(const MarchInfo& march) {
     const auto hint = [&](const char* title, const char* text) {
         CCCommonUtils::flyHint("march_icon.png", lang(title), lang(text, march.o));
     };
-    if (march.tType == ResourceFieldTile) return hint("200289", "200288");
-    if (march.tType == CampTile || march.tType == FieldMonsterTile) return hint("200287", "200288");
+    if (march.tType == ResourceFieldTile) return hint(texts::gatherersAtHome, texts::troopsAreBack);
+    if (march.tType == CampTile || march.tType == FieldMonsterTile) return hint(texts::troopsAtHome, texts::troopsAreBack);
     if (march.tType != CityTile || march.mType > MethodOccupy) return;
     switch (march.mType) {
-        case MethodScout: return hint("200292", "200293");
-        case MethodTrade: return hint("200300", "200297");
-        case MethodReinforce: return hint("200296", "200297");
+        case MethodScout: return hint(texts::scoutsAtHome, texts::scoutsAreBack);
+        case MethodTrade: return hint(texts::caravanAtHome, texts::theyAreBack);
+        case MethodReinforce: return hint(texts::reinforcementsAtHome, texts::theyAreBack);
         case MethodMonster: return;
         default:
-            if (!march.endEstimated) hint("200287", "200288");
+            if (!march.endEstimated) hint(texts::troopsAtHome, texts::troopsAreBack);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -152,7 +153,7 @@ void WorldController::parseServerList(const Dictionary* answer) {
 void WorldController::addMonsetResearchInfo(const Dictionary* row, bool notify) {
     MonsterSearchResultInfo* result = MonsterSearchResultInfo::create();
     result->parse(row);
-    result->message = lang("108674", std::to_string(monsterSearchResults->count())) + result->describe();
+    result->message = lang(texts::explorationStep, std::to_string(monsterSearchResults->count())) + result->describe();
     monsterSearchResults->addObject(result);
     if (notify) post("world_monster_research_change", result);
 }

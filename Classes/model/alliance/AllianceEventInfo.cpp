@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 
 namespace game {
 
@@ -12,10 +13,14 @@ struct Wording {
     unsigned parameters;
 };
 using Event = AllianceEventInfo;
-const std::map<int, Wording> wordings = {{Event::MineAttacked, {"230556", 7}},   {Event::CityAttacked, {"230557", 6}},
-                                         {Event::Research, {"115227", 3}},       {Event::Joined, {"230558", 2}},
-                                         {Event::Left, {"230559", 2}},           {Event::Siege, {"133080", 6}},
-                                         {Event::TerritoryBegun, {"115402", 3}}, {Event::TerritoryBuilt, {"115401", 3}}};
+const std::map<int, Wording> wordings = {{Event::MineAttacked, {texts::attackedWhileGathering, 7}},
+                                         {Event::CityAttacked, {texts::memberCityWasAttacked, 6}},
+                                         {Event::Research, {texts::allianceResearchBegun, 3}},
+                                         {Event::Joined, {texts::memberJoined, 2}},
+                                         {Event::Left, {texts::memberLeft, 2}},
+                                         {Event::Siege, {texts::playerRepelledMonsters, 6}},
+                                         {Event::TerritoryBegun, {texts::territoryBegun, 3}},
+                                         {Event::TerritoryBuilt, {texts::territoryCompleted, 3}}};
 }
 
 AllianceEventInfo* AllianceEventInfo::create() {
@@ -64,8 +69,9 @@ std::string AllianceEventInfo::takePlace(int first) {
 std::string AllianceEventInfo::playerAt(int first) const { return nameWithAlliance(word(first + 1), word(first)); }
 
 std::string AllianceEventInfo::territoryName() const {
-    static const std::map<std::string, const char*> numbered = {{"14", "115312"}, {"20", "115406"}};
-    static const std::map<std::string, const char*> mines = {{"3", "115376"}, {"0", "115377"}, {"2", "115378"}, {"1", "115379"}};
+    static const std::map<std::string, const char*> numbered = {{"14", texts::numberedFortress}, {"20", texts::numberedTower}};
+    static const std::map<std::string, const char*> mines = {
+        {"3", texts::territoryFarm}, {"0", texts::territorySawmill}, {"2", texts::territoryIronMine}, {"1", texts::territorySilverMine}};
     const std::string building = word(1), which = word(2);
     if (building == "18") return mines.count(which) ? lang(mines.at(which)) : "";
     const bool isNumber = which.size() == 1 && which >= "1" && which <= "5";

@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/lord/ScienceController.h"
@@ -90,7 +91,7 @@ void AllianceInfo::takeTerritories(Array* territories) {
         const Dictionary* territory = territories->dictAt(i);
         if (!territory || !territory->has("uid")) continue;
         std::string title = territory->stringForKey("name");
-        if (title.empty()) title = lang("115312", territory->stringForKey("count"));
+        if (title.empty()) title = lang(texts::numberedFortress, territory->stringForKey("count"));
         territoryTitles[territory->intForKey("count")] = {territory->stringForKey("uid"), title};
     }
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 
@@ -69,7 +70,7 @@ void AllianceTeamInfo::takeTerritory(const Dictionary* row) {
     const bool isTold = row->has("territoryFight") && row->dictForKey("territory");
     const Dictionary* territory = isTold ? row->dictForKey("territory") : Dictionary::create();
     territoryName = territory->stringForKey("name");
-    if (isTold && !territory->has("name")) territoryName = lang("115312", std::to_string(intOr(territory, "count", 1)));
+    if (isTold && !territory->has("name")) territoryName = lang(texts::numberedFortress, std::to_string(intOr(territory, "count", 1)));
     territoryPic = territory->stringForKey("pic");
     territoryAlAbbr = territory->stringForKey("allianceAbbr");
     territoryStat = intOr(territory, "stat", -1);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Classes/Ext/texts.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -10,7 +11,7 @@ namespace game {
 struct ChatInfo {
     enum Channel { Country = 0, Alliance = 2, Board = 3 };
     enum Kind { Ordinary = 0, Announcement = 1, AllianceNotice = 2, Recruitment = 3, BattleReport = 4, ScoutReport = 5, PaidNotice = 6 };
-    static constexpr const char* systemSender = "3000002";
+    static constexpr const char* systemSender = texts::heraldInChat;
     /// The `sourceType` of a post in the name of an alliance: the message board shows the alliance's flag instead of the sender's portrait.
     static constexpr int inAlliancesName = 2;
 

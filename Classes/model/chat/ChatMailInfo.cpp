@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/webPictures/HFUrlImage.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -27,7 +28,7 @@ ChatMailInfo* ChatMailInfo::create(const ChatInfo& line, bool isNew) {
     ChatMailInfo* info = initialised(new ChatMailInfo);
     info->headPic = line.senderPic.empty() || line.senderPic == "0" ? "g044" : line.senderPic;
     info->headPicVer = line.senderPicVer;
-    if (line.vip > 0) info->vip = lang("103001", std::to_string(line.vip));
+    if (line.vip > 0) info->vip = lang(texts::vipLevelPrefix, std::to_string(line.vip));
     info->setTime(line.time);
     info->isSelfMsg = line.isOwn();
     info->isNewMsg = isNew;

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -81,7 +82,8 @@ std::string GeneralInfo::getName() const { return CCCommonUtils::getNameById(gen
 std::string GeneralInfo::getDesc() const { return lang(CCCommonUtils::getPropById(generalId, "description")); }
 
 std::string GeneralInfo::getCostName(int kind) const {
-    static const char* const names[] = {"200103", "200104", "200105", "200106", "200107", "200108"};
+    static const char* const names[] = {texts::woodInWorld, texts::stoneInWorld, texts::ironInWorld,
+                                        texts::foodInWorld, texts::silverCost,   texts::goldCost};
     return kind >= 0 && kind < static_cast<int>(std::size(names)) ? lang(names[kind]) : "";
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/mail/MailInfo.h"
@@ -47,7 +48,7 @@ void MailDialogInfo::parse(const Dictionary* message) {
     for (const auto& [key, number] : numbers) take(message, key, *number);
     uid = message->stringForKey(type == MailInfo::ChatRoom ? "fromUid" : "uid");
     subType = message->intForKey("subType");
-    contents = (type == MailInfo::AllianceLetter ? lang("160501") : "") + message->stringForKey("contents");
+    contents = (type == MailInfo::AllianceLetter ? lang(texts::toAllPrefix) : "") + message->stringForKey("contents");
     // Mark invitations and applications as answered if the alliance is in another kingdom: the player can no longer answer them.
     if (allianceId / alliancesPerKingdom != data()->playerInfo.serverId) deal = 1;
     wordQuestion();
@@ -56,10 +57,10 @@ void MailDialogInfo::parse(const Dictionary* message) {
 void MailDialogInfo::wordQuestion() {
     const bool isOwn = fromUid == data()->playerInfo.uid;
     switch (subType) {
-        case Invitation: contents = lang("161106", fromName); break;
-        case Application: contents = isOwn ? lang("161110") : lang("161110", fromName); break;
-        case MoveInvitation: contents = lang("161109", fromName); break;
-        case KickOut: contents = lang(isOwn ? "230635" : "161111", fromName); break;
+        case Invitation: contents = lang(texts::playerInvitesToAlliance, fromName); break;
+        case Application: contents = isOwn ? lang(texts::requestToJoinAlliance) : lang(texts::requestToJoinAlliance, fromName); break;
+        case MoveInvitation: contents = lang(texts::playerInvitesToMove, fromName); break;
+        case KickOut: contents = lang(isOwn ? texts::memberWasExpelled : texts::playerExpelledYou, fromName); break;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -63,7 +64,7 @@ void MailInfo::parse(const Dictionary* mail) {
     takeHeader(mail);
     localiseByType(mail);
     if (itemIdFlag == 1) localiseTextIds();
-    if (type == Announcement) fromName = lang("3000001");
+    if (type == Announcement) fromName = lang(texts::heraldOfAnnouncements);
     takeConversation(mail);
     localiseAllianceMail();
     forgetReport();
@@ -114,9 +115,9 @@ bool MailInfo::isOnServer() const { return type != ChatRoom && uid != fromUid &&
 
 std::string MailInfo::scoutedTarget() const {
     switch (pointType) {
-        case CityTarget: return lang("160813");
-        case CampTarget: return lang("160815");
-        case MineTarget: return lang("160814");
+        case CityTarget: return lang(texts::scoutedCity);
+        case CampTarget: return lang(texts::scoutedCamp);
+        case MineTarget: return lang(texts::scoutedMine);
         default: return "";
     }
 }
@@ -131,54 +132,55 @@ void MailInfo::localiseByType(const Dictionary* mail) {
         case Moderator:
         case ChatRoom:
         case Gift: break;
-        case ResourceHelp: fromName = lang("161000"); break;
-        case Monsters: fromName = lang("210010"); break;
+        case ResourceHelp: fromName = lang(texts::helpFromAllies); break;
+        case Monsters: fromName = lang(texts::monsterReport); break;
         case Occupation:
-            fromName = lang("160700");
-            title = lang(pointType == ThroneTarget ? "105710" : "160701");
+            fromName = lang(texts::campReport);
+            title = lang(pointType == ThroneTarget ? texts::atTheThrone : texts::campPitched);
             break;
         case SystemGrant:
-            fromName = lang("100102");
-            title = lang("105550");
+            fromName = lang(texts::systemSender);
+            title = lang(texts::grantForYourCity);
             break;
         case Underground:
-        case Exploration: title = lang("108675"); break;
+        case Exploration: title = lang(texts::explorationReport); break;
         case Gathered: return localiseGathering();
         case Scouting: return localiseScouting();
         case Scouted: return localiseScouted();
         case Battle: return localiseBattle(mail->dictForKey("contents"));
         case Purchase: return localisePurchase();
-        default: fromName = lang("100102");
+        default: fromName = lang(texts::systemSender);
     }
 }
 
 void MailInfo::localiseGathering() {
     std::vector<std::string> mine = CCCommonUtils::splitString(title.empty() ? "1,1" : title, ",");
     if (mine.size() < 2) mine = {"0", "0"};
-    fromName = lang("160600");
-    title = lang("103462", std::to_string(text::toInt(mine[0]))) + " " + CCCommonUtils::getResourceProductByType(text::toInt(mine[1]));
-    contents = lang("160601", title);
+    fromName = lang(texts::gatheringReport);
+    title = lang(texts::levelNumber, std::to_string(text::toInt(mine[0]))) + " " +
+            CCCommonUtils::getResourceProductByType(text::toInt(mine[1]));
+    contents = lang(texts::troopsAreBackFrom, title);
 }
 
 void MailInfo::localiseScouting() {
-    fromName = lang("105522");
-    if (contents != "160802") {
-        contents = lang(pointType == ThroneTarget ? "180078" : "160800");
+    fromName = lang(texts::scoutsSender);
+    if (contents != texts::yourScoutsWereTurnedAway) {
+        contents = lang(pointType == ThroneTarget ? texts::throneScouted : texts::scoutingSucceeded);
         return;
     }
     pointType = ScoutTurnedAway;
-    title = lang("114102");
-    contents = lang("160802");
+    title = lang(texts::scoutingFailedTitle);
+    contents = lang(texts::yourScoutsWereTurnedAway);
 }
 
 void MailInfo::localiseScouted() {
     constexpr std::size_t idLength = 6;
     if (itemIdFlag != 1) {
         const int target = text::toInt(title);
-        fromName = lang("105522");
-        title = lang(target == CampTarget || target == MineTarget ? "105567" : "105523");
+        fromName = lang(texts::scoutsSender);
+        title = lang(target == CampTarget || target == MineTarget ? texts::yourTroopsWereScouted : texts::yourCityWasScouted);
     } else if (contents.size() > idLength && contents.substr(idLength) == "105554") {
-        fromName = lang("105523");
+        fromName = lang(texts::yourCityWasScouted);
         title = contents;
     }
 }
@@ -187,25 +189,26 @@ void MailInfo::localiseBattle(const Dictionary* summary) {
     if (!summary) return;
     const std::string attacker = summary->stringForKey("atkName"), monster = summary->stringForKey("npcId");
     const std::string defender = monster.empty() ? summary->stringForKey("defName") : CCCommonUtils::getNameById(monster);
-    title = attacker == data()->playerInfo.name ? lang("160914", lang("220164"), defender) : lang("160914", attacker, lang("200119"));
+    title = attacker == data()->playerInfo.name ? lang(texts::attackerVersusDefender, lang(texts::you), defender)
+                                                : lang(texts::attackerVersusDefender, attacker, lang(texts::myCity));
     const int outcome = summary->intForKey("win");
-    fromName = lang(outcome == 1 ? "210011" : outcome ? "160915" : "210012");
-    contents = lang("105548", fromName);
+    fromName = lang(outcome == 1 ? texts::victory : outcome ? texts::draw : texts::defeat);
+    contents = lang(texts::battleOutcome, fromName);
 }
 
 void MailInfo::localisePurchase() {
     enum Part { TextId, Name, Tag, Item, Price, PartCount };
-    fromName = lang("100102");
+    fromName = lang(texts::systemSender);
     const Array* parts = CCCommonUtils::split(contents, "|");
     if (parts->count() < PartCount) return;
     const std::string buyer = nameWithAlliance(parts->stringAt(Name), parts->stringAt(Tag));
-    title = lang("101007", buyer);
+    title = lang(texts::giftFromPlayer, buyer);
     showContent = contents = lang(parts->stringAt(TextId), buyer, parts->stringAt(Item), parts->stringAt(Price));
     itemIdFlag = 0;
 }
 
 void MailInfo::localiseTextIds() {
-    if (title == "137460") type = WorldBoss;
+    if (title == texts::spoilsOfGiant) type = WorldBoss;
     title = lang(title);
     if (const std::string sender = lang(senderName); !sender.empty()) fromName = sender;
     if (!contents.empty()) contents = lang(contents);
@@ -214,8 +217,8 @@ void MailInfo::localiseTextIds() {
 void MailInfo::localiseAllianceMail() {
     if (type < AllianceApplication || type > AllianceInvitation) return;
     fromName = senderName;
-    if (type == AllianceInvitation) title = lang("161101", alliance.empty() ? fromName : alliance);
-    if (type == AllianceApplication) title = lang("114013", fromName);
+    if (type == AllianceInvitation) title = lang(texts::playerInvitesYou, alliance.empty() ? fromName : alliance);
+    if (type == AllianceApplication) title = lang(texts::playerAsksToJoin, fromName);
     if (type == TeleportInvitation || type == AllianceKickOut) setPicOrDefault(pic);
     // Translate the title only if it is a text id: titles from wire messages are already translated.
     if (type == AllianceKickOut && !lang(title).empty()) title = lang(title);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/quests/Reward.h"
 
 namespace game {
@@ -12,8 +13,10 @@ class RewardItem : public Object {
 public:
     /// Returns the name of the reward; "" for all types except wood, iron, silver and experience.
     std::string getItemName() const {
-        static const std::map<int, std::string> names = {
-            {REWARD_WOOD, "105003"}, {REWARD_IRON, "105005"}, {REWARD_SILVER, "102000"}, {REWARD_EXP, "105115"}};
+        static const std::map<int, std::string> names = {{REWARD_WOOD, texts::woodReward},
+                                                         {REWARD_IRON, texts::ironReward},
+                                                         {REWARD_SILVER, texts::vip},
+                                                         {REWARD_EXP, texts::experienceReward}};
         return names.count(type) ? lang(names.at(type)) : "";
     }
     int type = REWARD_WOOD;

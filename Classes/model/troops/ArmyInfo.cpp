@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 
 namespace game {
@@ -74,7 +75,8 @@ void ArmyInfo::setEndTime(double end, bool silent) {
 }
 
 void ArmyInfo::showFinishedHint(const std::string& picture) const {
-    CCCommonUtils::flyHint(picture, lang(isArmy ? "220242" : "220244"), lang(isArmy ? "220243" : "220245", getName()));
+    CCCommonUtils::flyHint(picture, lang(isArmy ? texts::troopsAreReady : texts::trapsAreReady),
+                           lang(isArmy ? texts::newInYourArmy : texts::newOnYourWall, getName()));
 }
 
 int ArmyInfo::getArm() const { return text::toInt(CCCommonUtils::getPropById(armyId, "arm")); }

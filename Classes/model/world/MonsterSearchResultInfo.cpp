@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 
 namespace game {
 
@@ -44,10 +45,12 @@ void MonsterSearchResultInfo::parse(const Dictionary* row) {
 
 std::string MonsterSearchResultInfo::describe() const {
     switch (kind) {
-        case Encounter: return lang(found ? "108662" : "108661") + lang("108663", CCCommonUtils::getNameById(npcId), std::to_string(exp));
-        case Item: return lang("108664", CCCommonUtils::getNameById(itemId));
-        case Losses: return lang("108665", lossesOf(dead));
-        case Resources: return lang("108664", resourcesOf(resType, resValue));
+        case Encounter:
+            return lang(found ? texts::youWon : texts::youWereBeaten) +
+                   lang(texts::fightGaveExperience, CCCommonUtils::getNameById(npcId), std::to_string(exp));
+        case Item: return lang(texts::yourTroopsFound, CCCommonUtils::getNameById(itemId));
+        case Losses: return lang(texts::youLostTroops, lossesOf(dead));
+        case Resources: return lang(texts::yourTroopsFound, resourcesOf(resType, resValue));
         default: return "";
     }
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -33,7 +34,7 @@ constexpr int lastVersionInReview = 3000000;
 
 void endGame(const std::string& message) {
     Director::getInstance()->pause();
-    YesNoDialog::showVariableTitle(message, Callback::create(GameController::getInstance(), &GameController::quitGame), lang("E100015"),
+    YesNoDialog::showVariableTitle(message, Callback::create(GameController::getInstance(), &GameController::quitGame), lang(texts::ok),
                                    true);
     DoubleTapGuard::protectDialog();
 }
@@ -41,9 +42,9 @@ void endGame(const std::string& message) {
 
 void PushInitError::handleResponse(Dictionary*) { post("LoginInitError"); }
 
-void PushUserOff::handleResponse(Dictionary*) { endGame(lang("E100013")); }
+void PushUserOff::handleResponse(Dictionary*) { endGame(lang(texts::loggedInElsewhere)); }
 
-void PushUserGmOff::handleResponse(Dictionary*) { endGame(lang("E100005")); }
+void PushUserGmOff::handleResponse(Dictionary*) { endGame(lang(texts::connectionLost)); }
 
 void EmailConfirmPush::handleResponse(Dictionary* push) {
     if (!paramsOf(push)) return;
@@ -58,7 +59,7 @@ void CustomPicPush::handleResponse(Dictionary* push) {
     if (!params || !params->has("picVer") || params->stringForKey("uid") != player.uid) return;
     player.picVer = params->intForKey("picVer");
     if (player.picVer <= lastVersionInReview) return;
-    flyHintById("4100005");
+    flyHintById(texts::photoNotAccepted);
     postAll({"msg_change_player_pic", "MSG_UPLOADIMAGE_BACK"});
 }
 

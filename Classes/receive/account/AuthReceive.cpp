@@ -1,6 +1,7 @@
 #include "Classes/receive/account/AuthReceive.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
@@ -15,9 +16,9 @@ void AuthReceive::handleResponse(const DseAuthState& reply) {
     if (reply.pass())
         request::version(data()->clientVersion);
     else if (reply.type() == 1)
-        ConnectionDialogs::shared()->endGame("E100021");
+        ConnectionDialogs::shared()->endGame(texts::accountCannotEnter);
     else if (reply.type() == 2)
-        ConnectionDialogs::shared()->endGame("E100020");
+        ConnectionDialogs::shared()->endGame(texts::serverUnderMaintenance);
 }
 
 }

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -113,7 +114,8 @@ void initBlockUser(Dictionary* state) {
 void initServerStopTime(Dictionary* state) {
     const int time = state->intForKey("serverStoptime"), secondsLeft = time - data()->getWorldTime();
     if (secondsLeft > 0)
-        CCCommonUtils::flySystemUpdateHint(time, true, lang("105324", std::to_string(secondsLeft / 60)), FLY_HINT_SERVER_STOP, "");
+        CCCommonUtils::flySystemUpdateHint(time, true, lang(texts::serverOfflineInMinutes, std::to_string(secondsLeft / 60)),
+                                           FLY_HINT_SERVER_STOP, "");
 }
 
 void tellPlatformOfLogIn(const Dictionary* state) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -57,10 +58,10 @@ std::string thanks(const Dictionary* help) {
     if (helper.empty()) return "";
     const auto nameOf = [help](const char* key) { return CCCommonUtils::getNameById(help->stringForKey(key)); };
     switch (help->intForKey("type")) {
-        case QUEUE_BUILDING: return lang("230209", helper, help->stringForKey("level"), nameOf("buildType"));
+        case QUEUE_BUILDING: return lang(texts::allyHelpedToBuild, helper, help->stringForKey("level"), nameOf("buildType"));
         case QUEUE_RESEARCH:
-        case QUEUE_FORGE: return lang("230207", helper, nameOf("itemId"));
-        case QUEUE_HEALING: return lang("230208", helper);
+        case QUEUE_FORGE: return lang(texts::allyHelpedWithItem, helper, nameOf("itemId"));
+        case QUEUE_HEALING: return lang(texts::allyHelpedToHeal, helper);
         default: return "";
     }
 }
@@ -80,7 +81,8 @@ void AllianceJoinPush::handleResponse(Dictionary* alliance) {
     if (!alliance) return;
     alliances()->enterAlliance(alliance);
     post("NeedSendGetAllianceInfo");
-    popups()->showNotice([text = lang("230027", ownAlliance().name)] { YesNoDialog::showAllianceConfirm(text, lang("E100015")); });
+    popups()->showNotice(
+        [text = lang(texts::youAreNowMember, ownAlliance().name)] { YesNoDialog::showAllianceConfirm(text, lang(texts::ok)); });
     if (data()->playerInfo.isFirstJoin == 1 && UIComponent::exists()) hud()->onFlygoldShow();
     if (!data()->playerInfo.isInAlliance()) return;
     Array* arguments = Array::create();
@@ -91,11 +93,11 @@ void AllianceJoinPush::handleResponse(Dictionary* alliance) {
 void AllianceLeavelPush::handleResponse(Dictionary* push) {
     if (!paramsOf(push)) return;
     mailbox()->quitAllChatRoom();
-    endMembership("230601");
+    endMembership(texts::noLongerMember);
 }
 
 void AllianceDismissPush::handleResponse(Dictionary* push) {
-    if (push) endMembership("230600");
+    if (push) endMembership(texts::allianceDisbanded);
 }
 
 void PushAllianceLeaderTrans::handleResponse(Dictionary* alliance) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -50,7 +51,7 @@ Object* events(const Reply& reply) {
 Object* noEvents(const Reply&) { return rowOf({{"errorCode", ""}}); }
 
 Object* invitedToMove(const Reply&) {
-    flyHintById("230673");
+    flyHintById(texts::moveInvitationSent);
     return nullptr;
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "ExUserWorld.pb.h"
@@ -46,7 +47,7 @@ Array* reinforcementsOf(const ExAlnFightInfo& war) {
 }
 
 void fillTarget(const ExAlnFightInfo& war, Dictionary* row) {
-    if (!war.defuser_size()) return fill(row, {{"targetPic", "lianmeng_chengbao"}, {"targetUid", ""}, {"targetName", lang("180001")}});
+    if (!war.defuser_size()) return fill(row, {{"targetPic", "lianmeng_chengbao"}, {"targetUid", ""}, {"targetName", lang(texts::throne)}});
     const ExLiteUser& target = war.defuser(0);
     fill(row,
          {{"targetPic", CCCommonUtils::getPicByIndex(target.pic())}, {"targetUid", target.userid()}, {"targetName", target.nickname()}});

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
@@ -16,7 +17,7 @@ void ChatPush::handleResponse(Dictionary* push) {
     Dictionary* line = push->dictForKey("params");
     if (!line) return;
     if (line->intForKey("post") == ChatInfo::Recruitment && line->has("inviteAlliance")) {
-        const std::string invitation = lang("230255", line->stringForKey("inviteAlliance"));
+        const std::string invitation = lang(texts::allianceIsRecruiting, line->stringForKey("inviteAlliance"));
         fill(line, {{"msg", invitation}, {"translationMsg", ""}});
         CCCommonUtils::flySystemUpdateHint(0, true, invitation, FLY_HINT_CHAT, "");
     }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
@@ -39,10 +40,10 @@ void ChatBanReceive::handleResponse(const DseBanUserChat& reply) {
     const ExLiteUser& user = reply.user();
     if (reply.type() == Block) {
         blocked.addToList(rowOf({{"uid", user.userid()}, {"name", user.nickname()}, {"pic", CCCommonUtils::getPicByIndex(user.pic())}}));
-        CCCommonUtils::flyHint("quest_icon_1.png", lang("100108"), lang("100113", user.nickname()));
+        CCCommonUtils::flyHint("quest_icon_1.png", lang(texts::blockPlayer), lang(texts::playerIsBlockedNow, user.nickname()));
     } else if (reply.type() == Unblock) {
         blocked.removeFromList(user.userid());
-        CCCommonUtils::flyHint("quest_icon_1.png", lang("110701"), lang("100114", user.nickname()));
+        CCCommonUtils::flyHint("quest_icon_1.png", lang(texts::unblock), lang(texts::playerIsUnblockedNow, user.nickname()));
         ReceiveUtil::tell("refreshShieldPanel");
     }
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -26,9 +27,9 @@ std::string siegeNews(const Dictionary* params) {
     enum Type { Begun = 1, Wave, Ended };
     const std::string alliance = data()->playerInfo.isInAlliance() ? data()->playerInfo.allianceInfo->name : "";
     switch (params->intForKey("type")) {
-        case Begun: return lang("133044", alliance);
-        case Wave: return lang("133047", CCCommonUtils::getNameById(params->stringForKey("id")));
-        case Ended: return lang("133048", alliance);
+        case Begun: return lang(texts::monstersMarchAgainst, alliance);
+        case Wave: return lang(texts::newWaveApproaches, CCCommonUtils::getNameById(params->stringForKey("id")));
+        case Ended: return lang(texts::allianceSiegeIsOver, alliance);
         default: return "";
     }
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -52,7 +53,7 @@ void PushKingdomBanner::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
     const std::string banner = event->stringForKey("banner");
-    announce(lang("110102", event->stringForKey("kingName")), banner.empty() ? "" : loadBanner(banner));
+    announce(lang(texts::kingRaisedNewBanner, event->stringForKey("kingName")), banner.empty() ? "" : loadBanner(banner));
 }
 
 void PushKingdomKing::handleResponse(Dictionary* push) {
@@ -84,7 +85,7 @@ void PushKingdomRes::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
     const std::string resource = CCCommonUtils::getResourceNameByType(event->intForKey("resType"));
-    announce(lang("110114", event->stringForKey("kingName"), resource, resource));
+    announce(lang(texts::kingBoostedResource, event->stringForKey("kingName"), resource, resource));
 }
 
 void PushKingdomThroneOwne::handleResponse(Dictionary* push) {
@@ -104,7 +105,7 @@ void PushKingdomThroneOwnerCountdown::handleResponse(Dictionary* push) {
 }
 
 void PushKingdomThronePic::handleResponse(Dictionary* push) {
-    if (const Dictionary* event = paramsOf(push)) announce(lang("110103", event->stringForKey("kingName")));
+    if (const Dictionary* event = paramsOf(push)) announce(lang(texts::kingRebuiltPalace, event->stringForKey("kingName")));
 }
 
 void PushKingdomWinner::handleResponse(Dictionary* push) {
@@ -115,9 +116,9 @@ void PushKingdomWinner::handleResponse(Dictionary* push) {
         player.relinquishEndTime = event->doubleForKey("relinquishEndTime");
     const std::string alliance = event->stringForKey("allianceName"), name = event->stringForKey("name");
     if (!alliance.empty())
-        announce(lang("110096", alliance));
+        announce(lang(texts::allianceWonThroneWar, alliance));
     else if (!name.empty())
-        announce(lang("110097", name));
+        announce(lang(texts::playerWonThroneWar, name));
 }
 
 void WorldTrebuchetAttPush::handleResponse(Dictionary* push) {
@@ -139,7 +140,8 @@ void OfficerAddPush::handleResponse(Dictionary* push) {
     }
     const int id = event->intForKey("officer");
     if (id >= OfficeInfo::firstOfficer)
-        announce(lang(id > OfficeInfo::lastOfficer ? "110080" : "110079", holder, CCCommonUtils::getNameById(office)));
+        announce(lang(id > OfficeInfo::lastOfficer ? texts::kingNamedPlayerServant : texts::kingMadePlayerOfficer, holder,
+                      CCCommonUtils::getNameById(office)));
 }
 
 void OfficerClearPush::handleResponse(Dictionary* push) {

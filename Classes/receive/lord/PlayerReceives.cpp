@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -140,7 +141,7 @@ void dealStatusList(const DsePlayerModify& reply, int index) {
 void PlayerModifyReceive::takeName(const std::string& name) {
     data()->playerInfo.name = data()->playerInfo.nickName = name;
     if (WorldMapView* map = WorldMapView::instance()) map->updateSelfName();
-    flyHintById("120028");
+    flyHintById(texts::youHaveNewName);
     // The rename dialog closes on this notification, even if another dialog covers it.
     post("msg_change_player_NAME");
 }

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/mail/mailContents.h"
@@ -289,7 +290,7 @@ Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(mail.reward(), rewards);
     prizes()->retReward(rewards, false);
-    flyHintById("160025");
+    flyHintById(texts::rewardIsYours);
     if (MailInfo* held = mailbox()->find(idOf(mail))) held->rewardStatus = 1;
     post("mailGetRewardRefresh", String::create(idOf(mail)));
     reportPurchase(mail);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/quests/QuestInfo.h"
@@ -49,7 +50,7 @@ void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
     const std::string text = prizes()->applyAndDescribe(rewards);
-    if (!text.empty()) CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, isMainQuest);
+    if (!text.empty()) CCCommonUtils::flyHint("quest_icon_1.png", lang(texts::rewardReceived), text, 3, 0, isMainQuest);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -100,7 +101,7 @@ void BuyItemReceive::handleResponse(const DseBuyItem& reply, int index) {
 void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {
     const request::UsedItem asked = request::usedItem(index);
     if (reply.ret() != 0) {
-        showHint(lang("160023") + ":" + std::to_string(reply.ret()));
+        showHint(lang(texts::itemNotUsableNow) + ":" + std::to_string(reply.ret()));
         items()->retUseTool(rowOf({{"errorCode", reply.ret()}}));
         return;
     }

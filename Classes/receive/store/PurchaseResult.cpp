@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/PopupViewController.h"
@@ -77,7 +78,7 @@ void report(Dictionary* result, const std::string& itemId) {
 void tellReceiver(const Dictionary* gift, const std::string& itemId, const std::string& packName) {
     constexpr int giftMail = 10;
     if (gift->has("receiverName"))
-        mailbox()->sendMail(gift->stringForKey("receiverName"), "", lang("101005", packName), "", "", false, giftMail);
+        mailbox()->sendMail(gift->stringForKey("receiverName"), "", lang(texts::iSentYouGift, packName), "", "", false, giftMail);
     if (gift->longForKey("sendTime") > 0 && gift->has("receiverId"))
         LuaController::getInstance()->updateExchangeGiftInfo(gift->stringForKey("receiverId"), itemId,
                                                              gift->doubleForKey("sendTime") / 1000);
@@ -92,7 +93,7 @@ bool CCCommonUtils::payParseData(Dictionary* result) {
     if (status == Invalid) {
         pay->removeOrderCache(orderId);
         if (GoldExchangeItem* pack = GoldExchangeItem::find(itemId)) pack->saleBought = false;
-        showDialog("E100002");
+        showDialog(texts::purchaseNotConfirmed);
         return true;
     }
     if (status != Delivered && status != DeliveredBefore) return false;
@@ -109,7 +110,7 @@ bool CCCommonUtils::payParseData(Dictionary* result) {
     }
     report(result, itemId);
     if (isGift && !packName.empty()) tellReceiver(castDict(result->objectForKey("exchangeto")), itemId, packName);
-    if (isGift || !result->has("google_code")) showDialog(isGift ? "101004" : "E100010");
+    if (isGift || !result->has("google_code")) showDialog(isGift ? texts::boughtGiftSent : texts::thankYou);
     return true;
 }
 

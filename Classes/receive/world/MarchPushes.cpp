@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -45,8 +46,8 @@ constexpr int guessedWayHome = 12;
 struct Hint {
     const char *title, *text;
 };
-constexpr Hint hasFought{"200285", "200286"}, hasScouted{"200290", "200291"}, hasHelped{"200294", "200295"},
-    hasDelivered{"200298", "200299"};
+constexpr Hint hasFought{texts::targetReached, texts::troopsReachedTarget}, hasScouted{texts::scoutingDone, texts::scoutsAreReturning},
+    hasHelped{texts::troopsArrived, texts::troopsReachedDestination}, hasDelivered{texts::suppliesDelivered, texts::caravanIsReturning};
 
 /// Returns the open map; null while the player views another kingdom, where the player's own marches change nothing.
 WorldMapView* mapOfHome() { return data()->playerInfo.isInSelfServer() ? WorldMapView::instance() : nullptr; }
@@ -350,7 +351,7 @@ void WorldMarchCompetePush::handleResponse(Dictionary* push) {
     if (!params || !params->has("targetPoint") || !params->has("userName")) return;
     const Point tile = WorldController::getPointByIndex(static_cast<unsigned>(params->intForKey("targetPoint")));
     const std::string place = " (X:" + std::to_string(static_cast<int>(tile.x)) + " Y:" + std::to_string(static_cast<int>(tile.y)) + ") ";
-    CCCommonUtils::flyText(lang("110315", params->stringForKey("userName"), place));
+    CCCommonUtils::flyText(lang(texts::reachedPlaceBeforeYou, params->stringForKey("userName"), place));
 }
 
 void WorldMarchAddPush::handleResponse(Dictionary* push) {

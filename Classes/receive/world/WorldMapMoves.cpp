@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -51,7 +52,7 @@ void movedWithItem(int index) {
 
 void movedToKingdom(const ServerChoice& place) {
     if (!place.keep()) {
-        CCCommonUtils::flyText(lang("E100018"));
+        CCCommonUtils::flyText(lang(texts::somethingWentWrong));
         return stayed();
     }
     mailbox()->quitAllChatRoom();
@@ -74,7 +75,7 @@ void favouriteAdded(Dictionary* favourite) {
     Array* rows = Array::create();
     rows->addObject(favourite);
     world()->onFavoriteInfoCallback(rows);
-    flyHintById("200233");
+    flyHintById(texts::addedToFavourites);
     WorldMapView* view = WorldMapView::instance();
     if (!view) return;
     view->onAddFavoriteCallback(favourite);

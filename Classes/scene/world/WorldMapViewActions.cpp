@@ -6,6 +6,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -72,7 +73,9 @@ request::Troops troopsOf(const Dictionary* soldiers) {
 /// Returns whether the city may be moved to a random place now; otherwise shows the reason.
 bool mayMoveAtRandom() {
     const int threat = watchtower()->severity;
-    const char* reason = world()->getCurrentMarchCount() ? "200185" : (threat >= 0 && threat <= 3) || threat == 6 ? "200186" : nullptr;
+    const char* reason = world()->getCurrentMarchCount()               ? texts::recallMarchesBeforeMoving
+                         : (threat >= 0 && threat <= 3) || threat == 6 ? texts::troopsHeadForCity
+                                                                       : nullptr;
     if (reason) flyHintById(reason);
     return !reason;
 }
@@ -87,7 +90,7 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     const bool isMonster = marchType == MethodMonster || (target && target->type == FieldMonsterTile);
     if (isMonster && !world()->canAttackMonster()) {
         troops()->cancelSaveBattle();
-        return flyHintById("137490");
+        return flyHintById(texts::noStaminaToHunt);
     }
     if (isMonster) showStaminaSpent();
     if (target) order.tile = target->mainIndex();

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -173,7 +174,7 @@ void WorldMapView::updateDirection() {
     hud()->m_directionNode->setRotation(rotation);
     // Undo the arrow's rotation for the text in its middle, which shows the distance and must stay upright.
     hud()->m_directionLabel->setRotation(-rotation);
-    hud()->m_directionLabel->setString(CC_ITOA(static_cast<int>(way.length() / pointsInAMile)) + lang("200114"));
+    hud()->m_directionLabel->setString(CC_ITOA(static_cast<int>(way.length() / pointsInAMile)) + lang(texts::kilometres));
 }
 
 void WorldMapView::hideWhatIsOffScreen() {

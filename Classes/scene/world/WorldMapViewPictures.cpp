@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
@@ -63,7 +64,7 @@ void addThroneStatus(WorldMapState& state, const WorldCityInfo& tile, bool isAtW
     constexpr Point plate{0, -30}, caption = plate - Point(103, 27);
     state.put(CCLoadSprite::createSprite(isAtWar ? "guowangzhan_baohu.png" : "guowangzhan_zhengchang.png"), state.layers.throneStatus,
               placeOf(tile) + plate, 0, tile.cityIndex);
-    CCLabelZD* title = addText(state, tile, lang(isAtWar ? "180003" : "180002") + ":", caption, 20, throneColor);
+    CCLabelZD* title = addText(state, tile, lang(isAtWar ? texts::atWar : texts::atPeace) + ":", caption, 20, throneColor);
     const float titleWidth = title->getContentSize().width * title->getOriginScaleX();
     CCLabelZD* time = addText(state, tile, CC_SECTOA(data()->kingParam), caption + Point(titleWidth + 4, 0), 20, WHITE);
     time->setTag(tile.cityIndex);
@@ -112,7 +113,8 @@ std::string WorldMapView::getSpriteName(const WorldCityInfo& tile) {
 }
 
 std::string WorldMapView::getResNameByType(int resourceType) {
-    static const std::map<int, const char*> names = {{0, "115377"}, {1, "115376"}, {2, "115378"}, {4, "115379"}};
+    static const std::map<int, const char*> names = {
+        {0, texts::territorySawmill}, {1, texts::territoryFarm}, {2, texts::territoryIronMine}, {4, texts::territorySilverMine}};
     return names.count(resourceType) ? lang(names.at(resourceType)) : "";
 }
 
@@ -152,7 +154,7 @@ void WorldMapView::drawCity(const WorldCityInfo& tile) {
     if (index != labelTileOf(tile.parentCityIndex)) return;
 
     addNumber(*m_state, tile, CC_ITOA(owner.level), {114, -12}, 0.8f);
-    const std::string name = owner.relation == PlayerTileInfo::Self ? lang("200119") : tile.owner;
+    const std::string name = owner.relation == PlayerTileInfo::Self ? lang(texts::myCity) : tile.owner;
     addText(*m_state, tile, nameWithAlliance(name, owner.allianceShortName), {0, -12}, 20, nameColors[owner.relation])
         ->setMaxScaleXByWidth(nameWidth);
     doAddBatchItem(NameTag, index);

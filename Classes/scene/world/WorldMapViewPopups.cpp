@@ -4,6 +4,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -38,7 +39,8 @@ bool mayGather(int resourceType) {
     const FunBuildController* city = buildings();
     const int level = resourceType == ironField ? city->constants.ironLevel : resourceType == silverField ? city->constants.stoneLevel : 0;
     if (city->getMainCityLv() >= level) return true;
-    showHint(lang("200116", CC_ITOA(level), lang(resourceType == ironField ? "200105" : "200104")));
+    showHint(
+        lang(texts::gatheringNeedsCastleLevel, CC_ITOA(level), lang(resourceType == ironField ? texts::ironInWorld : texts::stoneInWorld)));
     return false;
 }
 

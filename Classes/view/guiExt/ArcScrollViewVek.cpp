@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -79,7 +80,7 @@ void ArcScrollCellVek::updateCondition(int plot) {
 
 void ArcScrollCellVek::showNeededBuilding(const BuildingJob& job) {
     if (job.buildings.empty()) {
-        m_buildConditionTxt->setString(lang("200155"));
+        m_buildConditionTxt->setString(lang(texts::independent));
         m_buildConditionTxt->setColor(plainColor);
         return;
     }
@@ -87,7 +88,7 @@ void ArcScrollCellVek::showNeededBuilding(const BuildingJob& job) {
     const auto obstacle = std::find_if(job.buildings.begin(), job.buildings.end(), [](const auto& need) { return need.missing() > 0; });
     const bool isMet = obstacle == job.buildings.end();
     const BuildingJob::Need& need = isMet ? job.buildings.back() : *obstacle;
-    m_buildConditionTxt->setString(CCCommonUtils::getNameById(CC_ITOA(need.id)) + " " + lang("200098") + CC_ITOA(need.needed));
+    m_buildConditionTxt->setString(CCCommonUtils::getNameById(CC_ITOA(need.id)) + " " + lang(texts::levelPrefix) + CC_ITOA(need.needed));
     m_buildConditionTxt->setColor(isMet ? metColor : unmetColor);
 }
 

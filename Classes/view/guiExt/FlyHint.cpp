@@ -5,6 +5,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -38,7 +39,7 @@ bool isTakenUpTo(float height) {
 }
 
 const ViewEntry<FlyHint> s_entry(
-    "FlyHint", [] { return FlyHint::create("", lang("220068"), lang("200209")); }, true, [](Node*) {});
+    "FlyHint", [] { return FlyHint::create("", lang(texts::food), lang(texts::whatFoodIsFor)); }, true, [](Node*) {});
 }
 
 FlyHint* FlyHint::create(const std::string& icon, const std::string& title, const std::string& text, float seconds, float y,

@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/FlyRollingText.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 
@@ -17,8 +18,9 @@ constexpr Color3 textColor{245, 233, 215};
 constexpr int reminders[] = {900, 600, 300, 60};
 constexpr int lastMinute = 60;
 
-const ViewEntry<FlySystemUpdateHint> s_entry("FlySystemUpdateHint",
-                                             [] { return FlySystemUpdateHint::create(0, true, lang("200209"), FLY_HINT_KINGDOM, ""); });
+const ViewEntry<FlySystemUpdateHint> s_entry("FlySystemUpdateHint", [] {
+    return FlySystemUpdateHint::create(0, true, lang(texts::whatFoodIsFor), FLY_HINT_KINGDOM, "");
+});
 }
 
 FlySystemUpdateHint* FlySystemUpdateHint::create(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon) {
@@ -75,7 +77,8 @@ void FlySystemUpdateHint::loop(float) {
 
 std::string FlySystemUpdateHint::countdownText() const {
     const bool inSeconds = m_secondsLeft < lastMinute;
-    return lang(inSeconds ? "105325" : "105324", std::to_string(inSeconds ? m_secondsLeft : m_secondsLeft / 60));
+    return lang(inSeconds ? texts::serverOfflineInSeconds : texts::serverOfflineInMinutes,
+                std::to_string(inSeconds ? m_secondsLeft : m_secondsLeft / 60));
 }
 
 }

@@ -2,11 +2,12 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/net/NetController.h"
 
 namespace game {
 
-void sayComingSoon() { flyHintById("180060"); }
+void sayComingSoon() { flyHintById(texts::availableLater); }
 
 bool warnIfComingSoon() {
     const bool isAnswered = NetController::shared()->hasAnswerer();

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -12,7 +13,7 @@ namespace game {
 
 namespace {
 const ViewEntry<NpcTalkView> s_entry(
-    "NpcTalkView", [] { return NpcTalkView::create(lang("3100004")); }, true);
+    "NpcTalkView", [] { return NpcTalkView::create(lang(texts::layOutFarm)); }, true);
 
 void slideIn(Node* node, float from) {
     constexpr float seconds = 0.2f;
@@ -30,9 +31,9 @@ bool NpcTalkView::init(const std::string& text) {
     if (!layout) return false;
     removeModelLayer();
     setContentSize(layout->getContentSize());
-    m_nameText->setString(lang("3000003"));
+    m_nameText->setString(lang(texts::adviser));
     m_contentText->setString(text);
-    m_nextTTF->setString(lang("251001"));
+    m_nextTTF->setString(lang(texts::tapToContinue));
     slideIn(m_iconNode, -way);
     slideIn(m_txtNode, way);
     return true;

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/GuideController.h"
 
@@ -17,7 +18,7 @@ constexpr int touchPriority = -1000;
 constexpr float slideSeconds = 0.3f, portraitWay = 600, boxWay = 700;
 
 const ViewEntry<NewPlotView> s_dialog("NewPlotView", [] { return NewPlotView::create("3080002"); });
-const ViewEntry<GuidePlotView> s_caption("GuidePlotView", [] { return GuidePlotView::create("3110101"); });
+const ViewEntry<GuidePlotView> s_caption("GuidePlotView", [] { return GuidePlotView::create(texts::shortJobsAreFree); });
 
 bool isStoryShortened() { return CCCommonUtils::isTestPlatformAndServer("guide_skip_1"); }
 
@@ -48,7 +49,7 @@ bool NewPlotView::init(const std::string& plotId) {
     const Node* layout = CCBLoadFile("PlotViewCCB", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    CCCommonUtils::setButtonTitle(m_atkBtn, lang("3000006"));
+    CCCommonUtils::setButtonTitle(m_atkBtn, lang(texts::attackInStory));
     m_atkBtn->setVisible(false);
     refreshWord();
     playMove();
@@ -89,7 +90,7 @@ Node* NewPlotView::getGuideNode() const {
 std::string NewPlotView::attribute(const char* name) const { return CCCommonUtils::getPropById(m_plotId, name); }
 
 void NewPlotView::refreshWord() {
-    m_nextTTF->setString(lang("251001"));
+    m_nextTTF->setString(lang(texts::tapToContinue));
     const bool isExchange = CCCommonUtils::splitString(attribute("name"), "|").size() == 2;
     m_main2Node->setVisible(isExchange);
     isExchange ? showExchange() : showSpeaker();
@@ -114,7 +115,7 @@ void NewPlotView::showSpeaker() {
     if (m_plotId != "3070510" && m_plotId != "3080110") return;
     m_nextNode->setVisible(false);
     m_atkBtn->setVisible(m_plotId == "3080110" || !isStoryShortened());
-    if (m_plotId == "3080110") CCCommonUtils::setButtonTitle(m_atkBtn, lang("3000010"));
+    if (m_plotId == "3080110") CCCommonUtils::setButtonTitle(m_atkBtn, lang(texts::onward));
 }
 
 void NewPlotView::showExchange() {

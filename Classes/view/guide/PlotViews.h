@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -49,7 +50,7 @@ private:
 /// ends its step by itself.
 class GuidePlotView : public Node, public LayoutOwner {
 public:
-    static constexpr const char* sceneCaption = "3070710";
+    static constexpr const char* sceneCaption = texts::newReignBegins;
     static GuidePlotView* create(const std::string& textId);
     bool init(const std::string& textId);
 

@@ -9,6 +9,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -45,8 +46,8 @@ BuildQueueCell* BuildQueueCell::create(int qid) { return initialised(new BuildQu
 bool BuildQueueCell::init(int qid) {
     if (!CCAniNode::init() || !CCBLoadFile("BuildQueueCell", this, this)) return false;
     m_qid = qid;
-    m_handLabel->setString(lang("220183"));
-    m_hand2Label->setString(lang("220186"));
+    m_handLabel->setString(lang(texts::buildersAreIdle));
+    m_hand2Label->setString(lang(texts::timeLeftCaption));
     m_infoNode->setVisible(false);
     m_info2Node->setVisible(false);
     m_timeLabel->setFntFile("Arial_Bold_Border.fnt");
@@ -120,7 +121,7 @@ void BuildQueueCell::showHammer() {
 void BuildQueueCell::showLocked() {
     m_state = Locked;
     for (const char* name : {"free_button_1", "free_button_2"}) m_particles->addChild(ParticleController::createParticle(name));
-    m_workerLabel->setString(lang("220323"));
+    m_workerLabel->setString(lang(texts::hireBuilders));
     for (CCLabelZD* label : {m_blankLabel.get(), m_timeLabel.get()}) label->setString("");
     m_freeNode->setVisible(false);
     m_bar->setPercentage(0);
@@ -135,7 +136,7 @@ void BuildQueueCell::showFree() {
     m_freeNode->setVisible(false);
     m_bar->setPercentage(0);
     for (CCLabelZD* label : {m_workerLabel.get(), m_freeLabel.get(), m_timeLabel.get()}) label->setString("");
-    m_blankLabel->setString(lang("220282"));
+    m_blankLabel->setString(lang(texts::idleBuilders));
     m_iconNode->removeAllChildren();
     showHammer();
     m_buildQueueBg->setSpriteFrame(CCLoadSprite::loadResource("main_buildbg02.png"));
@@ -176,7 +177,7 @@ void BuildQueueCell::showBuilding(int buildingId) {
 void BuildQueueCell::offerFreeSpeedUp() {
     m_isFreeOffered = true;
     m_hammerNode->removeAllChildren();
-    m_freeLabel->setString(lang("220231"));
+    m_freeLabel->setString(lang(texts::free));
     m_freeNode->setVisible(true);
     play("Free");
 }
@@ -197,8 +198,8 @@ void BuildQueueCell::ccTouchEnded(Touch* touch) {
 }
 
 void BuildQueueCell::askToHire() {
-    YesNoDialog::showButtonAndGold(lang("102296"), Callback::create(this, &BuildQueueCell::hire), lang("220323"),
-                                   buildings()->constants.rentGold);
+    YesNoDialog::showButtonAndGold(lang(texts::askToHireBuildersAgain), Callback::create(this, &BuildQueueCell::hire),
+                                   lang(texts::hireBuilders), buildings()->constants.rentGold);
 }
 
 void BuildQueueCell::hire() {
@@ -212,7 +213,7 @@ void BuildQueueCell::lookForWork() {
     if ((quest && !isBeingWorkedOn(*quest) && quests()->goToQuestTarget(quest)) || m_hasHinted) return;
     m_hasHinted = true;
     scheduleOnce(&BuildQueueCell::allowHint, hintPause);
-    flyHintById("220185");
+    flyHintById(texts::buildersWaitForOrders);
 }
 
 void BuildQueueCell::allowHint(float) { m_hasHinted = false; }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -41,12 +42,12 @@ std::string iconOf(const MarchInfo* march) {
 }
 
 std::string statusOf(const MarchInfo& march, const QueueInfo& queue) {
-    if (march.sType != MarchInfo::AtTarget) return lang(march.sType == MarchInfo::Out ? "200308" : "200309");
+    if (march.sType != MarchInfo::AtTarget) return lang(march.sType == MarchInfo::Out ? texts::marchingOut : texts::returningHome);
     if (march.isRally()) return queue.key;
     switch (march.mType) {
-        case MethodReinforce: return lang("200177");
-        case MethodGather: return lang("200176");
-        case MethodOccupy: return lang("200178");
+        case MethodReinforce: return lang(texts::reinforcing);
+        case MethodGather: return lang(texts::gathering);
+        case MethodOccupy: return lang(texts::stationedTroops);
         default: return march.mType == MethodBattle && march.tType == ThroneSeatTile ? queue.key : "";
     }
 }
@@ -169,7 +170,7 @@ void BuildQueueView::onCDClick(Object*, ControlEvent) {
     } else if (queue->type == QUEUE_MARCH_RALLY) {
         allianceScreens::open(AllianceWarPopupView::create());
     } else {
-        YesNoDialog::show(lang("200284"), Callback::create(this, &BuildQueueView::confirmReturn));
+        YesNoDialog::show(lang(texts::askToRecallTroops), Callback::create(this, &BuildQueueView::confirmReturn));
     }
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -88,18 +89,25 @@ bool UIComponent::init() {
 }
 
 void UIComponent::setTexts() {
-    const std::pair<CCLabelZD*, const char*> texts[] = {
-        {m_homeText, "200223"},         {m_worldMapBtnLabel, "200187"}, {m_worldColectBtnLabel, "200007"}, {m_storeBtnLabel, "220146"},
-        {m_allianceBtnTitle, "220147"}, {m_activityText, "260102"},     {m_mailBtnTitle, "160000"},        {m_questName, "150000"},
-        {m_homeBackBtnTitle, "200024"}, {m_worldBtnTitle, "200187"},    {m_MenuMoreName, "220111"}};
+    const std::pair<CCLabelZD*, const char*> texts[] = {{m_homeText, texts::kingdomButton},
+                                                        {m_worldMapBtnLabel, texts::worldMap},
+                                                        {m_worldColectBtnLabel, texts::favourites},
+                                                        {m_storeBtnLabel, texts::bag},
+                                                        {m_allianceBtnTitle, texts::allianceButton},
+                                                        {m_activityText, texts::events},
+                                                        {m_mailBtnTitle, texts::mail},
+                                                        {m_questName, texts::quests},
+                                                        {m_homeBackBtnTitle, texts::cityButton},
+                                                        {m_worldBtnTitle, texts::worldMap},
+                                                        {m_MenuMoreName, texts::showMoreButtons}};
     for (const auto& [label, id] : texts) label->setString(lang(id));
-    m_messageText->setString(lang("100106"));
+    m_messageText->setString(lang(texts::noNewsSayHello));
     m_xCoordLabel->setString("X:");
     m_yCoordLabel->setString("Y:");
     m_zCoordLabel->setString("K:");
     m_power->setFntFile("Arial_Bold_Border.fnt");
     m_vipText->setFntFile("Font/viplevel.fnt");
-    setButtonTitle(m_closeNodeBtn, lang("E100016"));
+    setButtonTitle(m_closeNodeBtn, lang(texts::cancel));
     CCCommonUtils::setButtonTitleColor(m_closeNodeBtn, titleColor);
     m_popupReturnBtn->setClickSound("ui_page");
 }

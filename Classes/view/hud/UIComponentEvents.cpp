@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -46,7 +47,7 @@ void UIComponent::updateMailCnt(Object*) {
 void UIComponent::setMailDeleteMode(bool isOn) {
     m_wrireMailBtn->setVisible(false);
     m_cancelDelMailBtn->setVisible(isOn);
-    CCCommonUtils::setButtonTitle(m_cancelDelMailBtn, lang("E100016"));
+    CCCommonUtils::setButtonTitle(m_cancelDelMailBtn, lang(texts::cancel));
     if (!isOn) m_delAllMailBtn->setVisible(false);
     mailbox()->delState = isOn;
     mailbox()->clearOpMails();
@@ -172,7 +173,7 @@ void UIComponent::onCityFireBtnShow(Object*) { updateTime(0); }
 
 void UIComponent::onShowMoveBuild(Object*) {
     m_MoveBuildMsgNode->setVisible(true);
-    m_moveBuildLabel->setString(lang(buildings()->movePlots.empty() ? "220224" : "220225"));
+    m_moveBuildLabel->setString(lang(buildings()->movePlots.empty() ? texts::chooseBuildingToMove : texts::chooseNewPlot));
 }
 
 void UIComponent::cancelMoveBuild() {

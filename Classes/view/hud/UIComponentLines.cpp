@@ -9,6 +9,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -86,7 +87,7 @@ void UIComponent::createCropSceneUI() {
         if (isMarch && queue.updateTime >= soonest) marches.push_back(&queue);
     }
     const int count = static_cast<int>(marches.size()), hidden = count - shownAtOnce;
-    m_marchCntTTF->setString(lang("200037") + ": " + CC_ITOA(count) + "/" + CC_ITOA(WorldController::getMaxMarchCount()));
+    m_marchCntTTF->setString(lang(texts::troops) + ": " + CC_ITOA(count) + "/" + CC_ITOA(WorldController::getMaxMarchCount()));
 
     const bool isCollapsed = m_sprExpansion->isVisible();
     const int rows = isCollapsed ? std::min(count, shownAtOnce) : count;
@@ -98,7 +99,7 @@ void UIComponent::createCropSceneUI() {
     m_expansionNode->setVisible(hidden > 0);
     m_mapButtonsNode->setVisible(true);
     if (hidden <= 0) return;
-    m_lbExpansion->setString(isCollapsed ? CC_ITOA(hidden) + " " + lang("220148") : lang("103667"));
+    m_lbExpansion->setString(isCollapsed ? CC_ITOA(hidden) + " " + lang(texts::more) : lang(texts::showLess));
     m_expansionNode->setPosition(0, (isCollapsed ? 0 : -rowHeight * static_cast<float>(hidden)) - belowRows);
     const float lowerEdge = m_expansionNode->convertToWorldSpace({}).y - m_cdExpansion->getContentSize().height / 2;
     m_mapButtonsNode->setVisible(lowerEdge > m_miniBG->convertToWorldSpace({0, m_miniBG->getContentSize().height}).y);
@@ -243,7 +244,7 @@ void UIComponent::updateChatInfo(int channel) {
     const std::vector<ChatInfo>& lines = channel == CountryChat ? chat()->countryChats : chat()->allianceChats;
     if (lines.empty() || (channel == AllianceChat && !isAllied)) {
         m_messageText->setPositionX(m_chatName->getPositionX());
-        m_messageText->setString(lang("100106"));
+        m_messageText->setString(lang(texts::noNewsSayHello));
     } else {
         showChatLine(lines.back());
     }
@@ -252,7 +253,7 @@ void UIComponent::updateChatInfo(int channel) {
 void UIComponent::showChatLine(const ChatInfo& line) {
     constexpr float gap = 4;
     std::string name = nameWithAlliance(line.name, line.asn, " ");
-    if (line.vip > 0) name = lang("103001", CC_ITOA(line.vip)) + name;
+    if (line.vip > 0) name = lang(texts::vipLevelPrefix, CC_ITOA(line.vip)) + name;
     m_chatName->setString(name + ": ");
     m_messageText->setPositionX(m_chatName->getPositionX() + m_chatName->getContentSize().width + gap);
     m_messageText->setString(line.msg);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/HelpshiftLumo.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -224,7 +225,7 @@ void UIComponent::showPopupViewByType(int mode) {
             m_goldButtonUse = OpensWarRecord;
             break;
         case HudInvitation:
-            showPriceOnGoldButton("230251", CCLoadSprite::createSprite("icon_gold.png"), data()->inviteCost);
+            showPriceOnGoldButton(texts::invite, CCLoadSprite::createSprite("icon_gold.png"), data()->inviteCost);
             m_goldButtonUse = InvitesToAlliance;
             break;
         case HudWorld:
@@ -252,12 +253,12 @@ void UIComponent::showPriceOnGoldButton(const std::string& captionId, Sprite* ic
 void UIComponent::showSkillReset() {
     const ToolInfo& item = items()->getToolInfoById(itemIds::skillReset);
     if (item.getCNT() > 0) {
-        showPriceOnGoldButton("130001", CCLoadSprite::createSprite(item.picture(), true, CCLoadSpriteType_GOODS), 1);
+        showPriceOnGoldButton(texts::resetSkills, CCLoadSprite::createSprite(item.picture(), true, CCLoadSpriteType_GOODS), 1);
     } else {
         std::vector<int> offers;
         ShopItemController* shop = ShopItemController::getInstance();
         shop->getShopItemListByItemId(itemIds::skillReset, offers);
-        showPriceOnGoldButton("130001", CCLoadSprite::createSprite("icon_gold.png"),
+        showPriceOnGoldButton(texts::resetSkills, CCLoadSprite::createSprite("icon_gold.png"),
                               offers.empty() ? 0 : shop->getShopItemLiteInfoById(offers[0]).price);
     }
     m_goldButtonUse = ResetsSkills;
@@ -304,7 +305,7 @@ void UIComponent::updateServerText(int serverId) {
     std::string name = CC_ITOA(serverId);
     for (const ServerListInfo& kingdom : world()->kingdoms)
         if (kingdom.id == serverId) name = kingdom.name;
-    m_serverIdText->setString(lang("200203", name));
+    m_serverIdText->setString(lang(texts::visitedKingdom, name));
 }
 
 void UIComponent::setActivityStatus() { m_limitActNode->setVisible(false); }

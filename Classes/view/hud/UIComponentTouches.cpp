@@ -3,6 +3,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -334,7 +335,7 @@ void UIComponent::openRechargeSuccessCallBack(Object*) {
     const auto thank = [this] {
         const bool ledBack = m_return.enabled;
         setReturnPopEnable(false);
-        YesNoDialog* thanks = YesNoDialog::gotoMailDialog(lang("E100010"), lang("161216"), lang("150002"),
+        YesNoDialog* thanks = YesNoDialog::gotoMailDialog(lang(texts::thankYou), lang(texts::purchaseWaitsInMail), lang(texts::goNow),
                                                           Callback::create(this, &UIComponent::onOpenMailCallBack));
         if (thanks) thanks->setCloseCallback(Callback::create([this, ledBack](Object*) { setReturnPopEnable(ledBack); }, this));
     };
@@ -349,10 +350,10 @@ void UIComponent::onOpenMailCallBack() {
 }
 
 void UIComponent::pushFeedSuccess(Object*) { scheduleOnce(&UIComponent::delayShowTip, 0.1f); }
-void UIComponent::delayShowTip(float) { flyHintById("160013"); }
+void UIComponent::delayShowTip(float) { flyHintById(texts::friendsWillBeNotified); }
 
 void UIComponent::showHideNewUserHelpDialog(float) {
-    YesNoDialog::show(lang("101202"), Callback::create(this, &UIComponent::sureToHideNewUserHelp));
+    YesNoDialog::show(lang(texts::askToHideButton), Callback::create(this, &UIComponent::sureToHideNewUserHelp));
 }
 
 void UIComponent::sureToHideNewUserHelp() {

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -29,10 +30,10 @@ bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm
     setContentSize(windowSize());
     m_confirm = confirm;
     m_useGoldTxt->setString(CC_CMDITOA(gold));
-    m_btnTxt->setString(button.empty() ? lang("220128") : button);
-    m_tipTxt->setString(tip.empty() ? lang("220156") : tip);
-    m_needTip->setString(lang("220157"));
-    m_titleText->setString(lang("220157"));
+    m_btnTxt->setString(button.empty() ? lang(texts::train) : button);
+    m_tipTxt->setString(tip.empty() ? lang(texts::resourcesAreMissing) : tip);
+    m_needTip->setString(lang(texts::missingCaption));
+    m_titleText->setString(lang(texts::missingCaption));
     addAmounts(missing);
     return true;
 }

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -20,11 +21,11 @@ bool load(PopupBaseView* view, const char* layout) {
 }
 
 const ViewEntry<TipsView> s_tips(
-    "TipsView", [] { return TipsView::create(lang("200209")); }, true);
+    "TipsView", [] { return TipsView::create(lang(texts::whatFoodIsFor)); }, true);
 const ViewEntry<TipsNewView> s_newTips(
-    "TipsNewView", [] { return TipsNewView::create(lang("220068"), lang("200209")); }, true);
+    "TipsNewView", [] { return TipsNewView::create(lang(texts::food), lang(texts::whatFoodIsFor)); }, true);
 const ViewEntry<TipsVipView> s_vipTips(
-    "TipsVipView", [] { return TipsVipView::create(lang("220068"), lang("200209")); }, true);
+    "TipsVipView", [] { return TipsVipView::create(lang(texts::food), lang(texts::whatFoodIsFor)); }, true);
 }
 
 // The dialog with only a text
@@ -87,7 +88,7 @@ TipsVipView* TipsVipView::create(const std::string& title, const std::string& te
 
 bool TipsVipView::init(const std::string& title, const std::string& text) {
     if (!PopupBaseView::init() || !load(this, "TipsVIPView")) return false;
-    CCCommonUtils::setButtonTitle(m_btnOk, lang("E100015"));
+    CCCommonUtils::setButtonTitle(m_btnOk, lang(texts::ok));
     m_msgLabel->setString(text);
     m_msgLabelTitle->setString(title);
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -21,16 +22,27 @@ struct Guide {
     std::vector<Section> sections;
 };
 
-const std::map<std::string, Guide> guides = {
-    {"Food", {"220015", {{"200206", "200209", "guide_info_farm_0.png"}, {"200207", "200210", "guide_info_farm_1.png"}}}},
-    {"Wood", {"220014", {{"200206", "200211", "guide_info_wood_0.png"}, {"200207", "200212", "guide_info_wood_1.png"}}}},
-    {"Iron", {"220016", {{"200206", "200213", "guide_info_iron_0.png"}, {"200207", "200214", "guide_info_iron_1.png"}}}},
-    {"Stone", {"220011", {{"200206", "200215", "guide_info_stone_0.png"}, {"200207", "200216", "guide_info_stone_1.png"}}}},
-    {"Gold",
-     {"200056",
-      {{"200208", "200217", "guide_info_gold_2.png"},
-       {"200206", "200218", "guide_info_gold_0.png"},
-       {"200207", "200219", "guide_info_gold_1.png"}}}}};
+const std::map<std::string, Guide> guides = {{"Food",
+                                              {texts::foodInGuide,
+                                               {{texts::whatResourceIsFor, texts::whatFoodIsFor, "guide_info_farm_0.png"},
+                                                {texts::whereResourceComesFrom, texts::whereFoodComesFrom, "guide_info_farm_1.png"}}}},
+                                             {"Wood",
+                                              {texts::woodInGuide,
+                                               {{texts::whatResourceIsFor, texts::whatWoodIsFor, "guide_info_wood_0.png"},
+                                                {texts::whereResourceComesFrom, texts::whereWoodComesFrom, "guide_info_wood_1.png"}}}},
+                                             {"Iron",
+                                              {texts::ironInGuide,
+                                               {{texts::whatResourceIsFor, texts::whatIronIsFor, "guide_info_iron_0.png"},
+                                                {texts::whereResourceComesFrom, texts::whereIronComesFrom, "guide_info_iron_1.png"}}}},
+                                             {"Stone",
+                                              {texts::stoneInGuide,
+                                               {{texts::whatResourceIsFor, texts::whatStoneIsFor, "guide_info_stone_0.png"},
+                                                {texts::whereResourceComesFrom, texts::whereStoneComesFrom, "guide_info_stone_1.png"}}}},
+                                             {"Gold",
+                                              {texts::goldSource,
+                                               {{texts::preciousAndRare, texts::goldBuysTime, "guide_info_gold_2.png"},
+                                                {texts::whatResourceIsFor, texts::goldHiresAndProtects, "guide_info_gold_0.png"},
+                                                {texts::whereResourceComesFrom, texts::whereGoldComesFrom, "guide_info_gold_1.png"}}}}};
 
 const ViewEntry<TipsWithPicView> s_entry(
     "TipsWithPicView", [] { return TipsWithPicView::create("Gold"); }, true);
@@ -51,7 +63,7 @@ bool TipsWithPicView::init(const std::string& kind) {
 void TipsWithPicView::fillSections(const std::string& kind) {
     const Guide& guide = guides.at(kind);
     const std::string name = lang(guide.name);
-    m_infoLabels[1]->setString(lang("200205", name));
+    m_infoLabels[1]->setString(lang(texts::aboutResource, name));
 
     m_infoList->removeAllChildren();
     ScrollView* list = addScrollView(m_infoList);

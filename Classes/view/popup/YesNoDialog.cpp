@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -27,7 +28,7 @@ namespace game {
 
 namespace {
 ViewEntry<YesNoDialog> s_entry(
-    "YesNoDialog", [] { return YesNoDialog::show(lang("220181"), nullptr, 250); }, true, [](Node*) {});
+    "YesNoDialog", [] { return YesNoDialog::show(lang(texts::askToFinishJobNow), nullptr, 250); }, true, [](Node*) {});
 
 constexpr float messageWidth = 360, scrollHeight = 170;
 constexpr float titleSize = 24, titleMargin = 20;
@@ -57,14 +58,14 @@ bool YesNoDialog::init(const std::string& message, const std::string& yesTitle, 
     addMessage(message);
 
     m_btnText->setString(yesTitle);
-    m_btnCancelText->setString(lang("E100016"));
+    m_btnCancelText->setString(lang(texts::cancel));
     showPrice("", false);
     hideNoButton();
     m_muteTimeNode->setVisible(false);
     m_btnOk->setTouchPriority(-1);
     m_btnCancel->setTouchPriority(-1);
     m_noticeNode->setVisible(false);
-    m_noticeLabel->setString(lang("220113"));
+    m_noticeLabel->setString(lang(texts::doNotAskAgain));
     m_endTime = seconds > 0 ? now() + seconds : 0;
     return true;
 }
@@ -139,7 +140,7 @@ void YesNoDialog::arrangeYesButton() {
 
 YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int gold, bool, Callback* no, Callback* select,
                                const std::string& yesText, const std::string& icon) {
-    YesNoDialog* dialog = make(message, gold > 0 || !yesText.empty() ? "" : lang("E100015"));
+    YesNoDialog* dialog = make(message, gold > 0 || !yesText.empty() ? "" : lang(texts::ok));
     if (!dialog) return nullptr;
     if (gold > 0) {
         dialog->showPrice(CC_CMDITOA(gold), true);
@@ -165,7 +166,7 @@ YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int go
 }
 
 YesNoDialog* YesNoDialog::show(const std::string& message, std::function<void()> yes, int gold) {
-    YesNoDialog* dialog = make(message, gold > 0 ? "" : lang("E100015"));
+    YesNoDialog* dialog = make(message, gold > 0 ? "" : lang(texts::ok));
     if (!dialog) return nullptr;
     if (gold > 0) dialog->showPrice(CC_CMDITOA(gold), true);
     dialog->arrange(Lines::Plain);
@@ -174,7 +175,7 @@ YesNoDialog* YesNoDialog::show(const std::string& message, std::function<void()>
 }
 
 YesNoDialog* YesNoDialog::showYesDialog(const std::string& message, bool, Callback* yes, bool) {
-    YesNoDialog* dialog = make(message, lang("E100015"));
+    YesNoDialog* dialog = make(message, lang(texts::ok));
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
     dialog->arrange(Lines::Plain);
@@ -191,10 +192,10 @@ YesNoDialog* YesNoDialog::showVariableTitle(const std::string& message, Callback
     return dialog->open();
 }
 
-YesNoDialog* YesNoDialog::showQuitDialog(Callback* yes, bool) { return showYesDialog(lang("E100017"), false, yes); }
+YesNoDialog* YesNoDialog::showQuitDialog(Callback* yes, bool) { return showYesDialog(lang(texts::askToLeaveGame), false, yes); }
 
 YesNoDialog* YesNoDialog::marchAlertShow(const std::string& message, Callback* yes, Callback* no) {
-    YesNoDialog* dialog = make(message, lang("200305"));
+    YesNoDialog* dialog = make(message, lang(texts::marchButton));
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
     dialog->m_no = no;
@@ -303,7 +304,7 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
 }
 
 YesNoDialog* YesNoDialog::gotoPayTips() {
-    if (data()->analyticID == "common") return showYesDialog(lang("E100000"));
+    if (data()->analyticID == "common") return showYesDialog(lang(texts::notEnoughGold));
     // When the player leaves the gold store, the HUD can reopen a dialog that it remembers. If no view is open now, that dialog is an old
     // one, so switch the reopening off.
     const bool hasWayBack = popups()->getCurrViewCount() > 0;
@@ -311,7 +312,7 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
         if (UIComponent::exists()) hud()->setReturnPopEnable(hasWayBack);
         popups()->visit(GoldExchangeView::create());
     };
-    return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
+    return showVariableTitle(lang(texts::askToBuyMoreGold), Callback::create(toStore), lang(texts::getGold));
 }
 
 // Registering for touches and notifications
@@ -517,7 +518,7 @@ void YesNoDialog::showPriceForTime() {
     if (!m_goldIcon->isVisible()) return;
     if (m_freeUnderFreeTime && rules::endsForFree(m_remaining, data()->buildingFreeTime)) {
         showPrice("", false);
-        m_btnText->setString(lang("220231"));
+        m_btnText->setString(lang(texts::free));
         arrangeYesButton();
         return;
     }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/BindManager.h"
@@ -82,7 +83,7 @@ TEST_F(Account, BindsRestoresAndUnbindsASocialAccount) {
     EXPECT_FALSE(dialog());
     servers.web().answerNext("/account", R"({"code":0,"content":{"openid":"other"}})");
     act(BindManager::Bind, "fb 2");
-    EXPECT_EQ(question(), lang("111016"));
+    EXPECT_EQ(question(), lang(texts::accountAlreadyHasGame));
 
     EXPECT_EQ(act(BindManager::Unbind, "fb 1"), "0");
     EXPECT_EQ(stored("facebookUserID"), "");
@@ -125,7 +126,7 @@ TEST_F(Account, ACancelledOrForeignLogInSendsNothing) {
     EXPECT_EQ(act(BindManager::Bind, "fb 1", "0"), "removed");
     EXPECT_EQ(act(BindManager::Switch, "fb 1"), "removed");
     act(BindManager::Unbind, "fb 2");
-    EXPECT_EQ(question(), lang("111030"));
+    EXPECT_EQ(question(), lang(texts::notTheConnectedAccount));
     EXPECT_EQ(servers.web().requests().size(), before);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -87,13 +88,13 @@ TEST_F(Settings, ChangingGamesWarnsWithoutABoundAccount) {
     open("SetAccountView");
     const Point bind{485, 447}, change{375, 75}, cancel{212, 314};
     tap(change);
-    EXPECT_THAT(question(), testing::HasSubstr(lang("111026")));
+    EXPECT_THAT(question(), testing::HasSubstr(lang(texts::noReturnWithoutAccount)));
     tap(cancel);
     tap(bind);
     ASSERT_TRUE(eventually([] { return defaults()->getIntegerForKey(quickLogin::boundNetworks) != 0; }));
     seconds(1);
     tap(change);
-    EXPECT_EQ(question(), lang("111022"));
+    EXPECT_EQ(question(), lang(texts::youWillLeaveThisGame));
 }
 
 TEST_F(Settings, AccountActionsReportTheirEndOnOtherPages) {
@@ -103,7 +104,7 @@ TEST_F(Settings, AccountActionsReportTheirEndOnOtherPages) {
         int action;
         const char* textId;
     };
-    for (const Case& each : {Case{BindManager::Bind, "111014"}, Case{BindManager::Unbind, "111021"}}) {
+    for (const Case& each : {Case{BindManager::Bind, texts::gameIsConnected}, Case{BindManager::Unbind, texts::accountIsDisconnected}}) {
         SCOPED_TRACE(each.textId);
         BindManager::getInstance()->callJniForSDK(each.action, channels::facebook);
         EXPECT_TRUE(eventually([&] { return findText(Director::getInstance()->getRunningScene(), lang(each.textId)); }));
@@ -161,7 +162,7 @@ TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     const Point english{94, 640}, german{247, 640};
     tap(english);
     EXPECT_FALSE(dialog()) << "English is in use already";
-    EXPECT_EQ(lang("E100016"), "Cancel");
+    EXPECT_EQ(lang(texts::cancel), "Cancel");
 
     const int before = servers.game().requestCount("DceLogout");
     tap(german);
@@ -171,11 +172,11 @@ TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     EXPECT_EQ(servers.game().requestCount("DceLogout"), before + 1);
     EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
     ASSERT_TRUE(eventually([this] { return isInCity(); }));
-    EXPECT_EQ(lang("E100016"), "Abbrechen");
+    EXPECT_EQ(lang(texts::cancel), "Abbrechen");
     EXPECT_TRUE(eventually([] { return !chat()->countryChats.empty(); }));
-    EXPECT_NE(hud()->m_messageText->getString(), lang("100106")) << "the chat bar shows the last line";
+    EXPECT_NE(hud()->m_messageText->getString(), lang(texts::noNewsSayHello)) << "the chat bar shows the last line";
     ASSERT_TRUE(enterCity());
-    EXPECT_EQ(lang("E100016"), "Abbrechen");
+    EXPECT_EQ(lang(texts::cancel), "Abbrechen");
 }
 
 }

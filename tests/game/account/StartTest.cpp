@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
@@ -100,7 +101,7 @@ TEST_F(Start, ANetworkThatReturnsSoonNeedsNoAnswer) {
         Settings::set("web", "http://127.0.0.1:1");
         launch();
         seconds(returnsSoon ? 2 : 10);
-        EXPECT_EQ(question(), returnsSoon ? "" : lang("E100008"));
+        EXPECT_EQ(question(), returnsSoon ? "" : lang(texts::serverCannotBeReached));
         Settings::set("web", address);
         if (!returnsSoon) confirm();
         EXPECT_TRUE(city());
@@ -111,7 +112,7 @@ TEST_F(Start, ARefusedPlayerSeesTheReasonAndLeaves) {
     servers.web().addAccount("stranger", "424242");
     UserDefaults::sharedUserDefault()->setStringForKey("QuickLogin_OpenId", "stranger");
     launch();
-    ASSERT_TRUE(asked("E100021"));
+    ASSERT_TRUE(asked(texts::accountCannotEnter));
     frames(48);
     confirm();
     EXPECT_TRUE(hasEnded());
@@ -122,7 +123,7 @@ TEST_F(Start, AConnectionLostDuringLogInIsRestored) {
         SCOPED_TRACE(request);
         servers.game().closeInsteadOfAnswering(request);
         launch();
-        ASSERT_TRUE(asked("E100005"));
+        ASSERT_TRUE(asked(texts::connectionLost));
         frames();
         confirm();
         EXPECT_TRUE(city());
@@ -153,7 +154,7 @@ TEST_F(Start, ALossDuringAnAbsenceShowsNoDialogWhileLoading) {
 TEST_F(Start, ASilentServerLeadsToADialog) {
     servers.game().joinFrames(1000);
     launch();
-    ASSERT_TRUE(asked("E100005"));
+    ASSERT_TRUE(asked(texts::connectionLost));
     servers.game().joinFrames(1);
     frames();
     confirm();
@@ -188,10 +189,10 @@ TEST_F(Start, AReconnectReturnsToTheSamePlaceInTheCity) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { player.gold += 77; });
     const int gold = player().gold;
     servers.game().closeConnections();
-    ASSERT_TRUE(asked("E100005"));
+    ASSERT_TRUE(asked(texts::connectionLost));
     // A tap beside the dialog does not close it: nothing works without a connection.
     tap(Point(40, 40));
-    ASSERT_TRUE(asked("E100005"));
+    ASSERT_TRUE(asked(texts::connectionLost));
     frames();
     confirm();
     EXPECT_TRUE(eventually([&] { return data()->playerInfo.gold == gold; }));
@@ -222,10 +223,10 @@ TEST_F(Start, NothingHidesTheDialogAfterALostConnection) {
         // Wait, so that the dialog appears: a connection lost right after the return to the game is restored without one.
         seconds(3);
         servers.game().closeConnections();
-        ASSERT_TRUE(asked("E100005"));
+        ASSERT_TRUE(asked(texts::connectionLost));
         each.happen();
         seconds(3);
-        ASSERT_EQ(question(), lang("E100005"));
+        ASSERT_EQ(question(), lang(texts::connectionLost));
         confirm();
         EXPECT_TRUE(eventually([] { return NetManager::getInstance()->isConnected(); }));
         EXPECT_EQ(question(), "");
@@ -333,7 +334,7 @@ TEST_F(Start, AnInterruptedLevelUpWindowReturns) {
          [this] {
              servers.game().closeInsteadOfHearing("DcePlayerModify", op::player::TakeLevelReward);
              Director::getInstance()->getKeypadDispatcher()->dispatchBack();
-             ASSERT_TRUE(asked("E100005"));
+             ASSERT_TRUE(asked(texts::connectionLost));
              seconds(0.7f);
              confirm();
          }},
@@ -410,7 +411,7 @@ TEST_F(Start, ARequiredUpdateShowsAfterAReconnectToo) {
     NetManager::getInstance()->ReConnect();
     requireUpdate();
     requireUpdate();
-    EXPECT_TRUE(asked("E100019"));
+    EXPECT_TRUE(asked(texts::newVersionIsReady));
 }
 
 TEST_F(Start, OnlyAnOfferedUpdateCanBePostponed) {
@@ -420,14 +421,14 @@ TEST_F(Start, OnlyAnOfferedUpdateCanBePostponed) {
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > before; }));
         data()->updateType = type;
         data()->updateDownloadUrl = store;
-        ASSERT_TRUE(asked("E100019"));
+        ASSERT_TRUE(asked(texts::newVersionIsReady));
         frames();
         if (type == 1) {
             tap(Point(40, 40));
             EXPECT_TRUE(city());
         } else if (*store) {
             confirm();
-            EXPECT_TRUE(asked("E100019")) << "the device has opened no store, so the dialog must stay";
+            EXPECT_TRUE(asked(texts::newVersionIsReady)) << "the device has opened no store, so the dialog must stay";
         } else {
             confirm();
             EXPECT_TRUE(hasEnded());

@@ -1,4 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -113,7 +114,7 @@ TEST_F(AllianceCommands, CarryTheirNamesAndParameters) {
 }
 
 TEST_F(AllianceCommands, PassTheirAnswersToTheRightCallback) {
-    Dictionary *granted = rowOf({{"result", 1}, {"total", 11}}), *refused = rowOf({{"errorCode", "E100000"}});
+    Dictionary *granted = rowOf({{"result", 1}, {"total", 11}}), *refused = rowOf({{"errorCode", texts::notEnoughGold}});
     EXPECT_EQ(outcome(new AllianceCommentCheck, granted, "al.other"), "declined");
     EXPECT_EQ(outcome(new AllianceCommentCheck, granted), "success 0 {result=1 total=11}");
     EXPECT_EQ(outcome(new AllianceCommentCheck, refused), "fail 0");
@@ -185,7 +186,7 @@ TEST_F(AllianceCommands, ReportRankChangesToTheScreens) {
         {new CancelInviteAllianceCommand("bo"), rowOf({}), "msg_alliance_invites_data"},
         {new RefuseAllianceApplyCommand("bo", ""), rowOf({}), "msg_invites_data"},
         {new CreateAllianceCommand, rowOf({{"gold", 70}}), "city_resources_update"},
-        {new ChangeAllianceAttributesCommand, rowOf({{"errorCode", "E100000"}, {"gold", 1}}), ""}};
+        {new ChangeAllianceAttributesCommand, rowOf({{"errorCode", texts::notEnoughGold}, {"gold", 1}}), ""}};
     for (const auto& [command, params, told] : cases) {
         outcome(command, params);
         EXPECT_EQ(recorded.take(), told);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -124,7 +125,7 @@ protected:
     /// Returns the help buttons, sorted from top to bottom.
     static std::vector<Button*> helpButtons() {
         std::vector<Button*> buttons = allShown<Button>(popups()->getCurrentPopupView());
-        const auto isOther = [](const Button* each) { return each->getCurrentTitle() != lang("230201"); };
+        const auto isOther = [](const Button* each) { return each->getCurrentTitle() != lang(texts::helpAlly); };
         buttons.erase(std::remove_if(buttons.begin(), buttons.end(), isOther), buttons.end());
         std::sort(buttons.begin(), buttons.end(), [](auto* a, auto* b) { return middleOf(a).y > middleOf(b).y; });
         return buttons;
@@ -223,11 +224,11 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     const int others = ownAlliance().helpCount;
     ASSERT_GE(others, 2);
     EXPECT_EQ(rows(page), others + 1);
-    press("230201");
+    press(texts::helpAlly);
     EXPECT_EQ(ownAlliance().helpCount, others - 1);
     EXPECT_EQ(kept().requests_size(), others);
     constexpr double late = 5;
-    for (const auto& [help, operation] : {std::pair{"230201", op::alliance::HelpOne}, {"230202", op::alliance::HelpAll}}) {
+    for (const auto& [help, operation] : {std::pair{texts::helpAlly, op::alliance::HelpOne}, {texts::helpAll, op::alliance::HelpAll}}) {
         servers.game().answerLate("DceAllianceOpt", late, operation);
         press(help);
     }
@@ -272,7 +273,7 @@ TEST_F(AllianceCooperation, QuickTapsHelpOneAllyAfterTheOther) {
     AllianceHelpView* page = open(AllianceHelpView::create(true));
     const long before = rows(page);
     ASSERT_GE(before, 2);
-    doubleTap(middleOf(label(lang("230201"))));
+    doubleTap(middleOf(label(lang(texts::helpAlly))));
     EXPECT_EQ(rows(page), before - 2);
 }
 
@@ -301,9 +302,9 @@ TEST_F(AllianceCooperation, OnASlowConnectionEachAllyIsHelpedOnce) {
 
     const int asking = kept().requests_size();
     servers.game().refuseNext("DceAllianceOpt", server::NotNow, op::alliance::HelpOne);
-    press("230201");
+    press(texts::helpAlly);
     acceptRefusal();
-    press("230201");
+    press(texts::helpAlly);
     EXPECT_EQ(kept().requests_size(), asking - 1);
 }
 
@@ -343,7 +344,7 @@ TEST_F(AllianceCooperation, HelpingAllClearsTheBadgeAfterThePageCloses) {
     pass(21);
     open(AllianceHelpView::create(true));
     ASSERT_GE(ownAlliance().helpCount, 1);
-    const Node* all = label(lang("230202"));
+    const Node* all = label(lang(texts::helpAll));
     const Point place = all->getParent()->convertToWorldSpace(all->getPosition());
     touchDown(place);
     touchUp(place);
@@ -361,7 +362,7 @@ TEST_F(AllianceCooperation, HelpedAlliesLeaveTheListAfterALostAnswer) {
     AllianceHelpView* page = open(AllianceHelpView::create(true));
     ASSERT_GE(rows(page), 2);
     servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::HelpAll);
-    press("230202");
+    press(texts::helpAll);
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
     EXPECT_GE(rows(page), 2) << "the client does not know the result yet";
     seconds(0.6f);
@@ -376,11 +377,11 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesForARetry) {
     const std::int64_t wood = player().resources[0];
 
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 0; });
-    press("230505");
+    press(texts::sendResources);
     EXPECT_EQ(player().resources[0], wood);
     acceptRefusal();
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 900000; });
-    press("230505");
+    press(texts::sendResources);
     EXPECT_EQ(player().resources[0], wood - 1000);
     pass(3000);
     pass(3000);
@@ -417,7 +418,7 @@ TEST_F(AllianceCooperation, AMarchWhoseAnswerIsLostIsOrderedOnce) {
             if (const auto* screen = find<BattleView>())
                 tap(screen->getGuideNode("attack"));
             else
-                press("230505");
+                press(texts::sendResources);
             logInAgain();
             settle();
         };
@@ -454,7 +455,7 @@ TEST_F(AllianceCooperation, WhatHasSetOutMeanwhileIsNotOfferedAgain) {
         }
         seconds(0.6f);
         const PopupBaseView* page = popups()->getCurrentPopupView();
-        const auto order = [&] { areSoldiers ? sendSoldiers() : press("230505"); };
+        const auto order = [&] { areSoldiers ? sendSoldiers() : press(texts::sendResources); };
         servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::StartMarch);
         order();
         popups()->openPage(YuanJunDetailView::create());
@@ -477,16 +478,16 @@ TEST_F(AllianceCooperation, ALoadIsChosenAgainIfItsCartsMayBeBack) {
     const int most = load(0, "1000");
     const std::int64_t wood = player().resources[0];
     servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::StartMarch);
-    press("230505");
+    press(texts::sendResources);
     engine::clock::advance(3000);
     logInAgain();
     settle();
     EXPECT_EQ(marchesOut(), 0);
     ASSERT_EQ(popups()->getCurrentPopupView(), page);
-    press("230505");
+    press(texts::sendResources);
     EXPECT_EQ(player().resources[0], wood - most);
     EXPECT_EQ(load(0, "1000"), most);
-    press("230505");
+    press(texts::sendResources);
     EXPECT_EQ(marchesOut(), 1);
 }
 
@@ -523,10 +524,10 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
     YuanJunDetailView* page = open(YuanJunDetailView::create());
     ASSERT_EQ(rows(page), 2);
     servers.game().refuseNext("DceAllianceOpt", server::NotNow, 77);
-    press("230124");
+    press(texts::sendTroopsHome);
     acceptRefusal();
     EXPECT_EQ(rows(page), 2);
-    press("230124");
+    press(texts::sendTroopsHome);
     EXPECT_EQ(rows(page), 1);
     EXPECT_EQ(kept().guards_size(), 1);
 }
@@ -534,7 +535,7 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
 TEST_F(AllianceCooperation, ADoubleTapSendsOneGuestHome) {
     open(YuanJunDetailView::create());
     ASSERT_EQ(kept().guards_size(), 2);
-    doubleTap(middleOf(label(lang("230124"))));
+    doubleTap(middleOf(label(lang(texts::sendTroopsHome))));
     EXPECT_EQ(kept().guards_size(), 1);
 }
 
@@ -545,7 +546,7 @@ TEST_F(AllianceCooperation, AnEarlierListDoesNotRestoreADismissedGuest) {
     page->askServer();
     settle();
     servers.game().answerLate("DceAllianceOpt", 2 * late, op::alliance::SendGuardHome);
-    press("230124");
+    press(texts::sendTroopsHome);
     for (int answer = 0; answer < 2; ++answer) {
         clock::advance(late);
         settle();
@@ -566,7 +567,7 @@ TEST_F(AllianceCooperation, GuestsDefendAgainstARaidAndTakeLosses) {
     EXPECT_EQ(battlesHelpedBy(guest.user().userid()).size(), 1u);
     const int left = server::alliances::headCount(kept().guards(0).army());
     EXPECT_LT(left, server::alliances::headCount(guest.army()));
-    EXPECT_TRUE(showsText(page, lang("230123", CC_CMDITOA(left))));
+    EXPECT_TRUE(showsText(page, lang(texts::troopCount, CC_CMDITOA(left))));
 }
 
 TEST_F(AllianceCooperation, GuestsCanBeSentHomeFromTheDefenceListToo) {
@@ -575,7 +576,7 @@ TEST_F(AllianceCooperation, GuestsCanBeSentHomeFromTheDefenceListToo) {
     AllianceTeamInfo* raid = sufferRaid();
     ASSERT_TRUE(raid);
     open(AllianceWarDetailPopupView::create(raid, false));
-    press("230124");
+    press(texts::sendTroopsHome);
     EXPECT_FALSE(dialog()) << question();
     EXPECT_EQ(kept().guards_size(), 1);
 }
@@ -591,7 +592,7 @@ TEST_F(AllianceCooperation, EachMarchOfAGuestIsSentHomeAlone) {
     ASSERT_TRUE(raid);
     auto* page = open(AllianceWarDetailPopupView::create(raid, false));
     const long listed = rows(page);
-    tap(middleOf(findText(page, lang("230124"))));
+    tap(middleOf(findText(page, lang(texts::sendTroopsHome))));
     settle();
     EXPECT_EQ(rows(page), listed - 1);
     ASSERT_EQ(kept().guards_size(), 1);
@@ -645,10 +646,10 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     auto* page = open(AllianceWarDetailPopupView::create(rallyOf(true), false));
     const long listed = rows(page);
     servers.game().refuseNext("DceAllianceOpt", server::NotNow, 74);
-    press("230124");
+    press(texts::sendTroopsHome);
     acceptRefusal();
     EXPECT_EQ(rows(page), listed);
-    press("230124");
+    press(texts::sendTroopsHome);
     pass(0);
     EXPECT_EQ(rallyOf(true)->member.size(), 2u);
 
@@ -677,7 +678,7 @@ TEST_F(AllianceCooperation, AnOpenRallyListsItsMembersAndArrivals) {
     const int questions = servers.game().requestCount("DceAllianceOpt", op::alliance::ListWars);
     for (int i = 0; i < 70; ++i) {
         frames(1, 1);
-        ASSERT_FALSE(label(lang("220283"))) << "only its owner can speed up a march";
+        ASSERT_FALSE(label(lang(texts::speedUp))) << "only its owner can speed up a march";
     }
     settle();
     EXPECT_EQ(rows(page), 4);
@@ -728,7 +729,7 @@ TEST_F(AllianceCooperation, TheLeaderRecallsAMarchingRallyWithADrum) {
     tap(recallOf());
     seconds(1);
     settle();
-    press("240010");
+    press(texts::buyAndUse);
     confirm();
     EXPECT_TRUE(eventually([this] { return player().of<kept::Marches>().march(0).wire().marchstate() == server::Homebound; }));
     EXPECT_EQ(player().gold, gold - 200);
@@ -743,9 +744,9 @@ TEST_F(AllianceCooperation, RefusalsSayThatARallyHasSetOff) {
     ASSERT_EQ(own.submarch_size(), 1);
     pass(allys.starttm() + 1 - now());
     const std::pair<std::function<void()>, const char*> orders[] = {
-        {[&] { request::dismissRally(std::to_string(own.id())); }, "1322"},
-        {[&] { request::sendRallyMemberHome(std::to_string(own.submarch(0).id())); }, "1322"},
-        {[&] { march(request::March::JoinRally, allys.fromgridid(), std::to_string(allys.id())); }, "1321"},
+        {[&] { request::dismissRally(std::to_string(own.id())); }, texts::rallyHasSetOff},
+        {[&] { request::sendRallyMemberHome(std::to_string(own.submarch(0).id())); }, texts::rallyHasSetOff},
+        {[&] { march(request::March::JoinRally, allys.fromgridid(), std::to_string(allys.id())); }, texts::troopsTooLateForRally},
     };
     for (const auto& [order, refusal] : orders) {
         order();
@@ -759,7 +760,7 @@ TEST_F(AllianceCooperation, NoRecallIsSoldForSoldiersWhoHaveArrived) {
     march(request::March::ByTarget, foe.pos());
     const ExWorldMarch out = player().of<kept::Marches>().march(0).wire();
     open(UseToolView::create("march.cancel.rally", rowOf({{"marchId", out.id()}})));
-    press("240010");
+    press(texts::buyAndUse);
     ASSERT_TRUE(dialog()) << "the dialog offers to buy the recall item";
     pass(out.finishtm() + 1 - now());
     EXPECT_FALSE(popups()->getCurrentPopupView());
@@ -869,7 +870,7 @@ TEST_F(AllianceCooperation, TheWarHeaderCountsTheMarchingSoldiers) {
     attack->waitTime = attack->currSoldiers = 0;
     attack->member.pop_back();
     open(AllianceWarDetailView::create(attack));
-    EXPECT_TRUE(label(lang("200037") + ": 1,200/11,000"));
+    EXPECT_TRUE(label(lang(texts::troops) + ": 1,200/11,000"));
 }
 
 TEST_F(AllianceCooperation, ShortNamesWithUmlautsStayWhole) {
@@ -884,8 +885,8 @@ TEST_F(AllianceCooperation, ADepartedRallyTakesNoMoreSoldiers) {
     pass(rallyOf(false)->waitTime + 1 - now());
     ASSERT_TRUE(rallyOf(false));
     open(AllianceWarDetailPopupView::create(rallyOf(false), false));
-    EXPECT_FALSE(label(lang("230111")));
-    press("230127");
+    EXPECT_FALSE(label(lang(texts::tapToSendTroops)));
+    press(texts::tooLateToJoin);
     EXPECT_FALSE(find<BattleView>());
 }
 
@@ -897,7 +898,7 @@ TEST_F(AllianceCooperation, AFullRallyShowsSoAndTakesNobody) {
                                            [&] { open(AllianceWarDetailView::create(rally)); }};
     for (const auto& openPage : pages) {
         openPage();
-        EXPECT_FALSE(label(lang("230111")));
+        EXPECT_FALSE(label(lang(texts::tapToSendTroops)));
         press("client.rallyIsFull");
         EXPECT_FALSE(find<BattleView>());
     }
@@ -1004,7 +1005,7 @@ TEST_F(AllianceCooperation, ARallysPageFollowsASpeedUp) {
     const Ref<AllianceTeamInfo> rally = rallyOf(false);
     ASSERT_TRUE(rally);
     open(AllianceWarDetailPopupView::create(rally, false));
-    press("220283");
+    press(texts::speedUp);
     tap(find<Button>(nullptr, find<UseToolCell>()));
     settle();
     popups()->goBackPopupView();
@@ -1096,14 +1097,14 @@ TEST_F(AllianceCooperation, AJoinedRallyBringsItsReportLossesAndSpoils) {
     const std::int64_t wood = player().resources[0];
     ASSERT_TRUE(rallyOf(false));
     open(AllianceWarDetailPopupView::create(rallyOf(false), false));
-    press("230111");
+    press(texts::tapToSendTroops);
     setOut();
     const Ref<YuanJunInfo> own = rallyOf(false)->member.back();
     ASSERT_EQ(own->uid, player().uid);
 
     const int arrival = own->arrivalTime;
     open(AllianceWarDetailPopupView::create(rallyOf(false), false));
-    press("220283");
+    press(texts::speedUp);
     tap(find<Button>(nullptr, find<UseToolCell>()));
     settle();
     EXPECT_LT(own->arrivalTime, arrival);
@@ -1127,7 +1128,7 @@ TEST_F(AllianceCooperation, AJoinedRallyBringsItsReportLossesAndSpoils) {
 TEST_F(AllianceCooperation, ARallysTargetOpensOnTheMap) {
     ASSERT_TRUE(rallyOf(false));
     open(AllianceWarDetailPopupView::create(rallyOf(false), false));
-    press("230105");
+    press(texts::warTarget);
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
     for (int turn = 0; turn < 3; ++turn) pass(0);
     EXPECT_TRUE(WorldMapView::instance()->getTilePopup());
@@ -1135,10 +1136,10 @@ TEST_F(AllianceCooperation, ARallysTargetOpensOnTheMap) {
 
 TEST_F(AllianceCooperation, AMoveInvitationCentresTheCityOnTheScreen) {
     followMoveInvitation("1", WorldController::getIndexByPoint({316, 303}));
-    ASSERT_TRUE(eventually([] { return label(lang("200160")) && !SceneTransition::isUnderWay(); }));
+    ASSERT_TRUE(eventually([] { return label(lang(texts::moveCityHere)) && !SceneTransition::isUnderWay(); }));
     seconds(1);
     const auto across = [](const Node* node) { return node->getParent()->convertToWorldSpace(node->getPosition()).x; };
-    EXPECT_NEAR((across(label(lang("230030"))) + across(label(lang("200160")))) / 2, 320, 3);
+    EXPECT_NEAR((across(label(lang(texts::cancelButton))) + across(label(lang(texts::moveCityHere)))) / 2, 320, 3);
 }
 
 TEST_F(AllianceCooperation, TheCitysMapLabelFollowsLeavingAndJoining) {
@@ -1147,7 +1148,7 @@ TEST_F(AllianceCooperation, TheCitysMapLabelFollowsLeavingAndJoining) {
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
     for (int turn = 0; turn < 3; ++turn) pass(0);
     const auto shows = [](const std::string& plate) { return findText(WorldMapView::instance(), plate) != nullptr; };
-    const std::string plain = lang("200119"),
+    const std::string plain = lang(texts::myCity),
                       tagged = "(" + WorldController::getInstance()->players[data()->playerInfo.name].allianceShortName + ")" + plain;
     ASSERT_TRUE(shows(tagged));
 
@@ -1221,7 +1222,7 @@ TEST_F(AllianceCooperation, AllianceNoticesWaitForTheMapsDialogs) {
     ASSERT_FALSE(WorldMapView::instance()) << "the transition to the map is still running";
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
     seconds(1);
-    ASSERT_EQ(question(), lang("230601"));
+    ASSERT_EQ(question(), lang(texts::noLongerMember));
     confirm();
 
     const Ref<AddFavorite> favourite = AddFavorite::create(player().gridId, "", FavoriteSpecial, false);
@@ -1232,7 +1233,7 @@ TEST_F(AllianceCooperation, AllianceNoticesWaitForTheMapsDialogs) {
     EXPECT_FALSE(dialog()) << "the alliance's page would open beneath the dialog of the map";
     favourite->closeThis();
     seconds(1);
-    ASSERT_EQ(question(), lang("230027", "Hearthguard"));
+    ASSERT_EQ(question(), lang(texts::youAreNowMember, "Hearthguard"));
     confirm();
     seconds(1);
     EXPECT_TRUE(find<AllianceInfoPopupView>(nullptr, Director::getInstance()->getRunningScene()));
@@ -1263,7 +1264,7 @@ TEST_F(AllianceCooperation, AllianceNoticesCloseAboveADestroyedCity) {
 TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {
     alliances()->openYuanYunView(ally.pos());
     pass(0);
-    press("230122");
+    press(texts::sendTroops);
     setOut();
     ASSERT_EQ(marchesOut(), 1);
     EXPECT_EQ(player().of<kept::Marches>().march(0).wire().marchtype(), server::Reinforce);
@@ -1290,7 +1291,7 @@ TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
         pass(0);
     };
     donate(3);
-    EXPECT_EQ(question(), lang("111"));
+    EXPECT_EQ(question(), lang(texts::notPossibleNow));
     acceptRefusal();
     EXPECT_EQ(science.lowNum, 500);
     open(AllianceScienceDonateView::create(tools));
@@ -1318,7 +1319,7 @@ TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
     pass(0);
     ownAlliance().rank = server::alliances::Officer;
     open(AllianceScienceView::create());
-    press("115165");
+    press(texts::startAllianceResearch);
     EXPECT_EQ(research->findResearchingAlSc(), tools);
     open(AllianceScienceDonateView::create(tools));
     const Node* body = label(lang(science.name))->getParent()->getParent();
@@ -1367,11 +1368,11 @@ TEST_F(AllianceCooperation, MembersBuyWithHonourButRecruitsStockNothing) {
     constexpr int item = 200201, price = 300;
     open(AllianceShopView::create(0, 1));
     const int honour = ownAlliance().accPoint, held = player().items[item];
-    press("115822");
-    press("220138");
+    press(texts::alwaysInStock);
+    press(texts::getItem);
     EXPECT_EQ(ownAlliance().accPoint, honour - price);
     EXPECT_EQ(player().items[item], held + 1);
-    press("115814");
+    press(texts::restockShop);
     tap({110, 500});
     seconds(0.6f);
     EXPECT_FALSE(dialog());

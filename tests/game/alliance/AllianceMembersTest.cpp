@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -134,51 +135,51 @@ protected:
     void foundWithRecruit() {
         found();
         ASSERT_NO_FATAL_FAILURE(awaitApplicant());
-        press("230302");
+        press(texts::applicants);
         tapNode(find<AllianceInfoMemberCell>());
-        choose("230448");
-        press("230304");
-        ASSERT_EQ(groupSize("230304"), 1);
+        choose(texts::acceptApplicant);
+        press(texts::recruits);
+        ASSERT_EQ(groupSize(texts::recruits), 1);
         ASSERT_EQ(ownAlliance().curMember, 2);
     }
 };
 
 TEST_F(AllianceMembers, AcceptsPromotesDemotesAndExpels) {
     ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
-    EXPECT_EQ(groupSize("230302"), -1) << "no applicants are left";
+    EXPECT_EQ(groupSize(texts::applicants), -1) << "no applicants are left";
     tapNode(find<AllianceInfoMemberCell>());
-    choose("230316");
+    choose(texts::demoteMember);
     EXPECT_FALSE(dialog()) << "there is no rank below the first";
 
     servers.game().refuseNext("DceAllianceOpt", 1304, 42);
     for (const bool isRefused : {true, false}) {
-        choose("230315");
+        choose(texts::promoteMember);
         confirmAndWait();
         if (isRefused) confirmAndWait();
         EXPECT_EQ(allianceChatHolds("from rank 1 to rank 2"), !isRefused);
     }
-    choose("230316");
+    choose(texts::demoteMember);
     confirmAndWait();
     EXPECT_TRUE(allianceChatHolds("from rank 2 to rank 1"));
-    choose("230317");
+    choose(texts::expelMember);
     confirmAndWait();
-    EXPECT_EQ(groupSize("230304"), 0);
+    EXPECT_EQ(groupSize(texts::recruits), 0);
     EXPECT_EQ(ownAlliance().curMember, 1);
 }
 
 TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsFoldedGroups) {
     ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
     tapNode(find<AllianceInfoMemberCell>());
-    choose("230310");
+    choose(texts::makeLeader);
     confirmAndWait();
     EXPECT_EQ(ownAlliance().rank, RANK_OFFICER);
-    choose("230311");
-    EXPECT_EQ(question(), lang("230312", "100"));
+    choose(texts::replaceLeader);
+    EXPECT_EQ(question(), lang(texts::leaderWasOnlineRecently, "100"));
     confirmAndWait();
     EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 44), 0) << "the new leader is not absent, so no request to replace him is sent";
     while (!dynamic_cast<AllianceInfoMembersView*>(popups()->getCurrentPopupView())) popups()->removeLastPopupView();
-    EXPECT_EQ(groupSize("230307"), 1);
-    EXPECT_EQ(groupSize("230304"), 0);
+    EXPECT_EQ(groupSize(texts::officers), 1);
+    EXPECT_EQ(groupSize(texts::recruits), 0);
     back();
     EXPECT_EQ(defaults()->getStringForKey("alliance_member_btn_status"), "1,0,0,0,1,1");
 }
@@ -218,13 +219,14 @@ TEST_F(AllianceMembers, OpenPagesFollowTheAlliancesPower) {
 TEST_F(AllianceMembers, AnswersUpdateTheBadgeAfterTheListCloses) {
     constexpr double late = 2;
     found();
-    for (const char* answer : {"230449", "230448"}) {
+    for (const char* answer : {texts::declineApplicant, texts::acceptApplicant}) {
         SCOPED_TRACE(lang(answer));
         ASSERT_NO_FATAL_FAILURE(awaitApplicant());
-        if (!find<AllianceInfoMemberCell>()) press("230302");
+        if (!find<AllianceInfoMemberCell>()) press(texts::applicants);
         tapNode(find<AllianceInfoMemberCell>());
-        servers.game().answerLate("DceAllianceOpt", late,
-                                  answer == std::string("230449") ? op::alliance::RefuseApplicant : op::alliance::AcceptApplicant);
+        servers.game().answerLate(
+            "DceAllianceOpt", late,
+            answer == std::string(texts::declineApplicant) ? op::alliance::RefuseApplicant : op::alliance::AcceptApplicant);
         choose(answer);
         popups()->removeAllPopupView();
         clock::advance(late);
@@ -240,14 +242,14 @@ TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
     allianceScreens::openMembers(lostBanner);
     tapText(ownAlliance().leaderName);
     data()->playerInfo.gold = 0;
-    choose("230311");
+    choose(texts::replaceLeader);
     confirmAndWait();
     confirmAndWait();
     ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
     back();
     data()->playerInfo.gold = gold;
-    choose("230311");
-    EXPECT_EQ(question(), lang("230313", "100"));
+    choose(texts::replaceLeader);
+    EXPECT_EQ(question(), lang(texts::askToReplaceLeader, "100"));
     confirmAndWait();
     EXPECT_EQ(ownAlliance().rank, RANK_LEADER);
     EXPECT_EQ(data()->playerInfo.gold, gold - 100);
@@ -259,7 +261,7 @@ TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
     // Close the alliance to other lords, so that only the invited one joins.
     request::openAllianceToAll(false);
     allianceScreens::openMembers(ownAlliance().uid);
-    press("230251");
+    press(texts::invite);
     ASSERT_GT(rows(), 1);
     const long firstPage = rows();
     drag({320, 200}, {320, 650});
@@ -270,20 +272,21 @@ TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
     seconds(1);
     find<TableView>()->setContentOffset({0, find<TableView>()->getViewSize().height - find<TableView>()->getContentSize().height});
     tap({170, 570});
-    EXPECT_EQ(question(), lang("230259"));
+    EXPECT_EQ(question(), lang(texts::askToInvitePlayer));
     confirmAndWait();
     type("nobody at all");
     tap({588, 736});
     settle();
-    EXPECT_TRUE(label(lang("230253")));
+    EXPECT_TRUE(label(lang(texts::nothingFound)));
     ASSERT_NO_FATAL_FAILURE(awaitMembers(2));
     back();
-    EXPECT_EQ(groupSize("230304"), 1);
+    EXPECT_EQ(groupSize(texts::recruits), 1);
 }
 
 TEST_F(AllianceMembers, OffersTheActionsOfTheRanks) {
     join(ironOath);
-    const std::vector<std::string> actions = {"230670", "230315", "230316", "230317", "230310", "230311", "230448"};
+    const std::vector<std::string> actions = {texts::inviteToMove, texts::promoteMember, texts::demoteMember,   texts::expelMember,
+                                              texts::makeLeader,   texts::replaceLeader, texts::acceptApplicant};
     const struct {
         int own, other;
         const char* shown;
@@ -303,7 +306,8 @@ TEST_F(AllianceMembers, OffersTheActionsOfTheRanks) {
 
 TEST_F(AllianceMembers, OffersTheActionsOfTheRights) {
     join(ironOath);
-    const std::vector<std::string> actions = {"230309", "230670", "230315", "230316", "230317", "230310", "230311", "110016"};
+    const std::vector<std::string> actions = {texts::mailMember,  texts::inviteToMove, texts::promoteMember, texts::demoteMember,
+                                              texts::expelMember, texts::makeLeader,   texts::replaceLeader, texts::handOverThrone};
     data()->playerInfo.relinquishEndTime = 1e15;
     const struct {
         int own, other;
@@ -333,10 +337,10 @@ TEST_F(AllianceMembers, OwnersOfTheGiftItemMaySendGiftMails) {
         AllianceManagerFunView* view = AllianceManagerFunView::create(&member, {}, false);
         view->layOutByRights();
         popups()->addPopupView(view);
-        ASSERT_EQ(label(lang("104366")) != nullptr, owned > 0);
+        ASSERT_EQ(label(lang(texts::sendGift)) != nullptr, owned > 0);
     }
     seconds(0.6f);
-    choose("104366");
+    choose(texts::sendGift);
     EXPECT_TRUE(dynamic_cast<MailWritePopUpView*>(popups()->getCurrentPopupView()));
 }
 
@@ -352,26 +356,26 @@ TEST_F(AllianceMembers, OpenScreensFollowADemotion) {
         seconds(0.5f);
     };
     open(AllianceFunView::create());
-    press("230401");
-    EXPECT_TRUE(label(lang("230417")));
+    press(texts::allianceSettingsButton);
+    EXPECT_TRUE(label(lang(texts::allianceName)));
     fallTo(RANK_OFFICER);
-    EXPECT_FALSE(label(lang("230417"))) << "only the leader renames";
-    EXPECT_TRUE(label(lang("230415")));
+    EXPECT_FALSE(label(lang(texts::allianceName))) << "only the leader renames";
+    EXPECT_TRUE(label(lang(texts::introductionSetting)));
 
     open(AllianceUnlockView::create());
     fallTo(RANK_RECRUIT);
     ASSERT_TRUE(dynamic_cast<AllianceFunView*>(popups()->getCurrentPopupView())) << "the block list and the settings have closed";
-    EXPECT_FALSE(label(lang("230401")));
-    EXPECT_FALSE(label(lang("230700")));
+    EXPECT_FALSE(label(lang(texts::allianceSettingsButton)));
+    EXPECT_FALSE(label(lang(texts::blockList)));
 }
 
 TEST_F(AllianceMembers, OpenPagesCountWhoJoins) {
     found();
     open(AllianceFunView::create());
-    EXPECT_TRUE(label(lang("230406")));
+    EXPECT_TRUE(label(lang(texts::disband)));
     ASSERT_NO_FATAL_FAILURE(awaitMembers(2));
-    EXPECT_TRUE(label(lang("230408"))) << "an alliance with other members cannot be dissolved";
-    press("230444");
+    EXPECT_TRUE(label(lang(texts::leaveAlliance))) << "an alliance with other members cannot be dissolved";
+    press(texts::ourAlliancePage);
     ASSERT_NO_FATAL_FAILURE(awaitMembers(3));
     EXPECT_TRUE(label(allianceScreens::headCount(ownAlliance())));
 
@@ -400,10 +404,10 @@ TEST_F(AllianceMembers, NewMembersCanBeChosenAndFoldedGroupsStay) {
     ASSERT_NO_FATAL_FAILURE(awaitMembers(2));
     EXPECT_EQ(shownAllies(), 1u);
     EXPECT_FALSE(chooser->isInChooseList("gone")) << "a player who is not listed could not be deselected";
-    press("230304");
+    press(texts::recruits);
     ASSERT_NO_FATAL_FAILURE(awaitMembers(3));
     EXPECT_EQ(shownAllies(), 0u);
-    press("230304");
+    press(texts::recruits);
     EXPECT_EQ(shownAllies(), 2u);
 }
 
@@ -484,25 +488,25 @@ TEST_F(AllianceMembers, AMembersDialogFollowsWhatOtherOfficersDo) {
     });
     EXPECT_TRUE(showsRank(RANK_OFFICER));
     changeRecruit([](auto& realm, kept::Alliance& alliance, const std::string& uid) { server::alliances::dismiss(realm, alliance, uid); });
-    EXPECT_FALSE(label(lang("230317"))) << "a lord who has left cannot be expelled";
-    EXPECT_EQ(groupSize("230304"), 0);
+    EXPECT_FALSE(label(lang(texts::expelMember))) << "a lord who has left cannot be expelled";
+    EXPECT_EQ(groupSize(texts::recruits), 0);
 }
 
 TEST_F(AllianceMembers, AnApplicantAnsweredByAnOfficerLeavesTheList) {
     found();
     ASSERT_NO_FATAL_FAILURE(awaitApplicant());
-    press("230302");
+    press(texts::applicants);
     tapNode(find<AllianceInfoMemberCell>());
     servers.game().changeRealm([](server::Realm& realm) {
         kept::Alliance& alliance = *server::alliances::find(realm, text::toInt(ownAlliance().uid));
         alliance.clear_applicants();
         alliance.set_lastapplication(now());
     });
-    choose("230448");
+    choose(texts::acceptApplicant);
     confirmAndWait();
     frames(6, 1);
     settle();
-    EXPECT_FALSE(label(lang("230302")));
+    EXPECT_FALSE(label(lang(texts::applicants)));
 }
 
 TEST_F(AllianceMembers, OwnAlliancePageOpenedFromTheListIsUpdated) {
@@ -538,26 +542,26 @@ TEST_F(AllianceMembers, OwnAlliancePageOpenedFromTheListIsUpdated) {
 TEST_F(AllianceMembers, AReplacedLeaderLosesHisActions) {
     ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
     tapNode(find<AllianceInfoMemberCell>());
-    EXPECT_TRUE(label(lang("230317")));
+    EXPECT_TRUE(label(lang(texts::expelMember)));
     DseAlliancePush newLeader;
     newLeader.set_type(21);
     newLeader.mutable_alliance()->mutable_aln()->set_leaderid("other");
     servers.game().push(newLeader);
-    EXPECT_TRUE(eventually([] { return !label(lang("230317")); }));
+    EXPECT_TRUE(eventually([] { return !label(lang(texts::expelMember)); }));
     EXPECT_EQ(ownAlliance().rank, RANK_RECRUIT);
 }
 
 TEST_F(AllianceMembers, NothingStaysOfADissolvedAlliance) {
     ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
     tapNode(find<AllianceInfoMemberCell>());
-    choose("230315");
+    choose(texts::promoteMember);
     confirmAndWait();
-    choose("230317");
+    choose(texts::expelMember);
     DseAlliancePush dissolved;
     dissolved.set_type(3);
     servers.game().push(dissolved);
     ASSERT_TRUE(eventually([] { return !data()->playerInfo.isInAlliance(); }));
-    EXPECT_EQ(question(), lang("230600"));
+    EXPECT_EQ(question(), lang(texts::allianceDisbanded));
     EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice is open";
     EXPECT_TRUE(chat()->allianceChats.empty());
     EXPECT_EQ(ownAlliance().rank, 0);
@@ -602,7 +606,7 @@ TEST_F(AllianceMembers, AnUnreportedChangeOfAllianceIsDetected) {
 TEST_F(AllianceMembers, LeavesEvenWhenTheMenuClosesAtOnce) {
     join(ironOath);
     open(AllianceFunView::create());
-    press("230408");
+    press(texts::leaveAlliance);
     confirm();
     popups()->removeAllPopupView();
     seconds(1);
@@ -660,19 +664,19 @@ TEST_F(AllianceMembers, TradingAsksForAnEmbassyBeforeResourcesAreChosen) {
         building = building->second.type == FUN_BUILD_EMBASSY ? data()->buildingList.erase(building) : std::next(building);
     allianceScreens::openMembers(ironOath);
     tapText(ownAlliance().leaderName);
-    press("230504");
+    press(texts::sendAid);
     EXPECT_TRUE(dynamic_cast<AllianceInfoMembersView*>(popups()->getCurrentPopupView())) << "no page for resources has opened";
 }
 
 TEST_F(AllianceMembers, AMoveInvitationListsTheOwnAllianceOnly) {
     join(ironOath);
     open(AllianceInfoMembersView::create(ironOath, false, AllianceInfoMembersView::PickForMove));
-    const int veterans = groupSize("230306");
+    const int veterans = groupSize(texts::knights);
     request::allianceMembers(lostBanner);
     settle();
-    EXPECT_EQ(groupSize("230306"), veterans);
+    EXPECT_EQ(groupSize(texts::knights), veterans);
     tapText(ownAlliance().leaderName);
-    EXPECT_EQ(question(), lang("230672"));
+    EXPECT_EQ(question(), lang(texts::askToInviteToMove));
 }
 
 TEST_F(AllianceMembers, TheMarketAndTheKingsSearchAreFilled) {
@@ -692,7 +696,7 @@ TEST_F(AllianceMembers, ShowsHowLongAgoAMemberWasSeen) {
 
     join(ironOath);
     allianceScreens::openMembers(ironOath);
-    press("230304");
+    press(texts::recruits);
     ASSERT_TRUE(find<AllianceInfoMemberCell>());
     AllianceInfoMember member;
     member.allianceId = ironOath;
@@ -708,26 +712,26 @@ TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
     found();
     const auto gold = player().gold;
     open(UpdateAllianceInfoView::create(-1));
-    press("230417");
-    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "120006"}}) {
+    press(texts::allianceName);
+    for (const auto& [name, verdict] : {std::pair{"Oak", texts::allianceNameNeedsLetters}, {"iron oath", texts::nameIsTaken}}) {
         type(name);
         EXPECT_TRUE(label(lang(verdict))) << name;
-        press("230427");
+        press(texts::change);
     }
     servers.game().refuseNext("DceAllianceOpt", 1304, op::alliance::CheckName);
     type("Ash Wardens");
     confirmAndWait();
-    press("230427");
+    press(texts::change);
     EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 16), 0);
     type("Elm Wardens");
     servers.game().refuseNext("DceAllianceOpt", 1304, 16);
-    press("230427");
+    press(texts::change);
     confirmAndWait();
     EXPECT_EQ(ownAlliance().name, "Oak Wardens");
-    press("230427");
-    press("230424");
+    press(texts::change);
+    press(texts::allianceTag);
     type("ELMS");
-    press("230428");
+    press(texts::freeOfCharge);
     EXPECT_EQ(ownAlliance().name, "Elm Wardens");
     EXPECT_EQ(ownAlliance().abbr, "ELMS");
     EXPECT_EQ(data()->playerInfo.gold, gold - 200);
@@ -737,15 +741,15 @@ TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
 TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     found();
     open(UpdateAllianceInfoView::create(0));
-    press("230404");
+    press(texts::edit);
     type("Roots run deep.");
     servers.game().refuseNext("DceAllianceOpt", 1304, 16);
-    press("230405");
+    press(texts::save);
     confirmAndWait();
-    press("230405");
+    press(texts::save);
     EXPECT_EQ(ownAlliance().intro, "Roots run deep.");
 
-    press("230416");
+    press(texts::openRecruiting);
     const auto isOpenToAll = [] {
         const SpriteFrame* knob = CCLoadSprite::getSF("shezhi_yuan2.png");
         return find<Sprite>([knob](Sprite* each) { return each->getSpriteFrame() == knob; }) != nullptr;
@@ -756,22 +760,22 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     EXPECT_FALSE(isOpenToAll());
     EXPECT_EQ(ownAlliance().recruit, 0);
 
-    press("230430");
-    press("110813");
+    press(texts::allianceLanguage);
+    press(texts::french);
     EXPECT_EQ(ownAlliance().language, "fr");
 
-    press("230433");
+    press(texts::rankTitles);
     for (const auto& [title, kept] : {std::pair{"El", ""}, {"Elder", "Elder"}, {"Großmütter", "Elder"}, {"Großmut", "Großmut"}}) {
         type(title);
-        press("230427");
+        press(texts::change);
         EXPECT_EQ(ownAlliance().rankNames[4], kept);
     }
     EXPECT_TRUE(label("Großmut"));
-    EXPECT_TRUE(label(lang("230304")));
+    EXPECT_TRUE(label(lang(texts::recruits)));
     allianceScreens::openHome();
     settle();
     EXPECT_TRUE(label("Großmut"));
-    press("230025");
+    press(texts::members);
     EXPECT_TRUE(label("Großmut"));
 }
 
@@ -780,7 +784,7 @@ TEST_F(AllianceMembers, ATypedIntroductionOutlivesItsPageAndAPromotion) {
     const std::string text = "Roots run deep.";
     const auto write = [this] {
         open(UpdateAllianceInfoView::create(0));
-        press("230404");
+        press(texts::edit);
         return find<EditBox>();
     };
     write()->setText(text);
@@ -794,7 +798,7 @@ TEST_F(AllianceMembers, ATypedIntroductionOutlivesItsPageAndAPromotion) {
         ASSERT_TRUE(find<EditBox>()) << rank;
         EXPECT_EQ(find<EditBox>()->getText(), text);
     }
-    press("230405");
+    press(texts::save);
     EXPECT_EQ(ownAlliance().intro, text);
     popups()->removeAllPopupView();
     ownAlliance().intro = "As another officer has put it.";
@@ -810,7 +814,7 @@ TEST_F(AllianceMembers, AfterALostAnswerTheSettingsMatchTheServer) {
         std::function<void()> change;
         std::function<bool()> isShown;
     } settings[] = {
-        {"230416",
+        {texts::openRecruiting,
          [&] {
              tap({wasOpen ? 282.0f : 362.0f, 434});
          },
@@ -818,13 +822,13 @@ TEST_F(AllianceMembers, AfterALostAnswerTheSettingsMatchTheServer) {
              const SpriteFrame* knob = CCLoadSprite::getSF(wasOpen ? "shezhi_yuan1.png" : "shezhi_yuan2.png");
              return find<Sprite>([knob](Sprite* each) { return each->getSpriteFrame() == knob; }) != nullptr;
          }},
-        {"230424",
+        {texts::allianceTag,
          [&] {
              type("ELMS");
-             press("230428");
+             press(texts::freeOfCharge);
          },
-         [] { return label("200") && !label(lang("230428")); }},
-        {"230430", [&] { press("110813"); }, [] { return isMarked("110813"); }},
+         [] { return label("200") && !label(lang(texts::freeOfCharge)); }},
+        {texts::allianceLanguage, [&] { press(texts::french); }, [] { return isMarked(texts::french); }},
     };
     for (const auto& [heading, change, isShown] : settings) {
         SCOPED_TRACE(lang(heading));
@@ -847,7 +851,7 @@ TEST_F(AllianceMembers, ASlowAnswerDoesNotResetASetting) {
     };
     found();
     open(AllianceFunView::create());
-    press("230401");
+    press(texts::allianceSettingsButton);
     // Leaves the page and taps the button that opens it again. Then lets the delayed reply arrive, and taps once more if the page is still
     // closed.
     const auto leaveAndReturn = [&](const char* heading) {
@@ -856,29 +860,29 @@ TEST_F(AllianceMembers, ASlowAnswerDoesNotResetASetting) {
         for (const bool isAnswered : {false, true}) {
             if (isAnswered) arrive();
             if (label(lang(heading))) continue;
-            press("230401");
+            press(texts::allianceSettingsButton);
             if (label(lang(heading))) press(heading);
         }
     };
-    press("230415");
-    press("230404");
+    press(texts::introductionSetting);
+    press(texts::edit);
     type("Roots run deep.");
     answerLate();
-    press("230405");
-    press("230404");
-    leaveAndReturn("230415");
+    press(texts::save);
+    press(texts::edit);
+    leaveAndReturn(texts::introductionSetting);
     EXPECT_TRUE(label("Roots run deep."));
-    press("230404");
+    press(texts::edit);
     EXPECT_EQ(find<EditBox>()->getText(), "Roots run deep.");
 
-    press("230430");
+    press(texts::allianceLanguage);
     answerLate();
-    press("110813");
-    leaveAndReturn("230430");
-    EXPECT_TRUE(isMarked("110813"));
+    press(texts::french);
+    leaveAndReturn(texts::allianceLanguage);
+    EXPECT_TRUE(isMarked(texts::french));
 
     PopupBaseView* page = popups()->getCurrentPopupView();
-    const auto fold = [this] { press("230416"); };
+    const auto fold = [this] { press(texts::openRecruiting); };
     fold();
     answerLate();
     tap({ownAlliance().recruit ? 282.0f : 362.0f, 434});
@@ -890,10 +894,10 @@ TEST_F(AllianceMembers, ASlowAnswerDoesNotResetASetting) {
     fold();
     EXPECT_EQ(places(page), shown);
 
-    press("230433");
+    press(texts::rankTitles);
     type("Elder");
     answerLate();
-    press("230427");
+    press(texts::change);
     EditBox* other = allShown<EditBox>(page).front();
     tap(other);
     TextInput::shared()->insertText("Sage");
@@ -906,7 +910,7 @@ TEST_F(AllianceMembers, ASlowAnswerDoesNotResetASetting) {
 TEST_F(AllianceMembers, ADoubleTapOnAHeadingChangesNoSetting) {
     found();
     open(UpdateAllianceInfoView::create(-1));
-    doubleTap(middleOf(label(lang("230430"))));
+    doubleTap(middleOf(label(lang(texts::allianceLanguage))));
     EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::ChangeSettings), 0);
 }
 
@@ -930,7 +934,7 @@ TEST_F(AllianceMembers, BuysTheFlagThatTheCarouselShows) {
     seconds(1);
     drag({400, 520}, {320, 520});
     seconds(1);
-    press("230427");
+    press(texts::change);
     EXPECT_EQ(ownAlliance().icon, "Blood");
     EXPECT_EQ(popups()->getCurrViewCount(), 0);
 }
@@ -940,10 +944,10 @@ TEST_F(AllianceMembers, LiftsABlockAndPostsOnTheBoard) {
     request::blockOnBoard(server::neighbours(1).front());
     open(AllianceUnlockView::create());
     EXPECT_EQ(rows(), 1);
-    press("230371");
-    EXPECT_TRUE(label(lang("115268")));
-    press("230370");
-    press("110701");
+    press(texts::blockedAlliancesTab);
+    EXPECT_TRUE(label(lang(texts::noAllianceIsBlocked)));
+    press(texts::blockedPlayersTab);
+    press(texts::unblock);
     open(AllianceUnlockView::create());
     EXPECT_EQ(rows(), 0);
 
@@ -968,7 +972,7 @@ TEST_F(AllianceMembers, PlayersBlockedOnTheBoardCanBeUnblocked) {
     request::blockOnBoard(writer);
     popups()->addPopupView(ChatFunView::create(0, ChatInfo::Board, Point(300, 400)));
     settle();
-    press("110701");
+    press(texts::unblock);
     open(AllianceUnlockView::create());
     EXPECT_EQ(rows(), 0);
 }
@@ -976,32 +980,32 @@ TEST_F(AllianceMembers, PlayersBlockedOnTheBoardCanBeUnblocked) {
 TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
     open(SearchView::create());
     type("ir");
-    press("230002");
-    EXPECT_EQ(question(), lang("113909", "3"));
+    press(texts::startSearch);
+    EXPECT_EQ(question(), lang(texts::playerNameTooShort, "3"));
     confirmAndWait();
     type("iron");
-    press("230002");
-    EXPECT_TRUE(label(lang("113910")));
-    press("110002");
-    press("230002");
-    EXPECT_TRUE(label(lang("113912")));
+    press(texts::startSearch);
+    EXPECT_TRUE(label(lang(texts::noPlayerFound)));
+    press(texts::allianceCaption);
+    press(texts::startSearch);
+    EXPECT_TRUE(label(lang(texts::noMoreResults)));
     servers.game().refuseNext("search.alliance", 111);
     type("oath");
-    press("230002");
-    EXPECT_FALSE(label(lang("113912")));
-    EXPECT_FALSE(label(lang("113998"))) << "a refused search does not show the text for an empty result";
+    press(texts::startSearch);
+    EXPECT_FALSE(label(lang(texts::noMoreResults)));
+    EXPECT_FALSE(label(lang(texts::noAllianceFound))) << "a refused search does not show the text for an empty result";
     type("iron");
-    press("230002");
-    EXPECT_TRUE(label(lang("113912"))) << "the list is requested again, because the refused search emptied it";
+    press(texts::startSearch);
+    EXPECT_TRUE(label(lang(texts::noMoreResults))) << "the list is requested again, because the refused search emptied it";
     tapText("(IRO) Iron Oath");
-    EXPECT_TRUE(label(lang("110805"))) << "the alliance's page shows the language that the list showed";
+    EXPECT_TRUE(label(lang(texts::english))) << "the alliance's page shows the language that the list showed";
     EnemyInfo& attack = watchtower()->enemies.emplace_back();
     attack.type = MethodBattle;
     attack.setArrival(now() + 3600);
-    press("230026");
+    press(texts::joinAllianceNow);
     EXPECT_FALSE(data()->playerInfo.isInAlliance()) << "players under attack cannot join";
     watchtower()->enemies.clear();
-    press("230026");
+    press(texts::joinAllianceNow);
     EXPECT_TRUE(isHome());
 }
 

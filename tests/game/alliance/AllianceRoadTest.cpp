@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -29,7 +30,7 @@ protected:
         ASSERT_TRUE(enterCity());
         settle();
         hud()->onAllianceBtnClick();
-        press("230503");
+        press(texts::findAlliance);
         ASSERT_TRUE(eventually([] { return find<TableView>() != nullptr; }));
     }
 };
@@ -50,7 +51,7 @@ TEST_F(AllianceRoad, TheListHasPagesAndASearch) {
         tap({588, 737});
         settle();
         EXPECT_EQ(rows(), count);
-        EXPECT_EQ(label(lang("230253")) != nullptr, count == 0);
+        EXPECT_EQ(label(lang(texts::nothingFound)) != nullptr, count == 0);
     }
 }
 
@@ -59,7 +60,7 @@ TEST_F(AllianceRoad, TheListStaysStillBelowTheFoundingDialog) {
     const TableView* list = find<TableView>();
     const Point place = list->getContentOffset();
     const int before = asked();
-    press("230010");
+    press(texts::createAlliance);
     ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "CreateAllianceView"));
     for (int pull = 0; pull < 3; ++pull) {
         drag({320, 200}, {320, 650});
@@ -77,7 +78,8 @@ TEST_F(AllianceRoad, AnAnswerDoesNotCloseANotice) {
     constexpr double late = 5;
     const std::string notice = "The realm rests at noon";
     tapText("(IRO) Iron Oath");
-    for (const auto& [button, operation] : {std::pair{"230220", op::alliance::MayPost}, {"230026", op::alliance::Join}}) {
+    for (const auto& [button, operation] :
+         {std::pair{texts::leaveNote, op::alliance::MayPost}, {texts::joinAllianceNow, op::alliance::Join}}) {
         servers.game().answerLate("DceAllianceOpt", late, operation);
         press(button);
         YesNoDialog::showYesDialog(notice);
@@ -87,21 +89,21 @@ TEST_F(AllianceRoad, AnAnswerDoesNotCloseANotice) {
         confirmAndWait();
     }
     EXPECT_TRUE(data()->playerInfo.isInAlliance());
-    EXPECT_FALSE(label(lang("230026")));
+    EXPECT_FALSE(label(lang(texts::joinAllianceNow)));
 }
 
 TEST_F(AllianceRoad, JoinsAfterARefusalAndLeaves) {
     tapText("(IRO) Iron Oath");
     servers.game().refuseNext("DceAllianceOpt", 1305, 21);
-    press("230026");
-    EXPECT_EQ(question(), lang("1305"));
+    press(texts::joinAllianceNow);
+    EXPECT_EQ(question(), lang(texts::allianceIsFull));
     confirmAndWait();
-    press("230026");
+    press(texts::joinAllianceNow);
     ASSERT_TRUE(isHome());
     EXPECT_TRUE(label("19/50"));
-    press("230400");
-    EXPECT_FALSE(label(lang("230700"))) << "the block list is for officers";
-    press("230408");
+    press(texts::manageAlliance);
+    EXPECT_FALSE(label(lang(texts::blockList))) << "the block list is for officers";
+    press(texts::leaveAlliance);
     confirmAndWait();
     EXPECT_FALSE(data()->playerInfo.isInAlliance());
     EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 0);
@@ -110,7 +112,7 @@ TEST_F(AllianceRoad, JoinsAfterARefusalAndLeaves) {
 
 TEST_F(AllianceRoad, JoiningIsAnnouncedAfterThePageCloses) {
     tapText("(IRO) Iron Oath");
-    const Node* title = label(lang("230026"));
+    const Node* title = label(lang(texts::joinAllianceNow));
     ASSERT_TRUE(title);
     const Point join = title->getParent()->convertToWorldSpace(title->getPosition());
     const int lines = servers.game().requestCount("DceChat", 2);
@@ -119,11 +121,12 @@ TEST_F(AllianceRoad, JoiningIsAnnouncedAfterThePageCloses) {
     popups()->goBackPopupView();
     EXPECT_TRUE(eventually([&] { return servers.game().requestCount("DceChat", 2) > lines; }));
     EXPECT_FALSE(isHome());
-    EXPECT_FALSE(label(lang("230010"))) << "members cannot found an alliance";
+    EXPECT_FALSE(label(lang(texts::createAlliance))) << "members cannot found an alliance";
 }
 
 TEST_F(AllianceRoad, AfterALostAnswerThePageKnowsTheApplication) {
-    for (const auto& [alliance, ask, next] : {std::tuple{"(HAS) Hearthguard", "230028", "230030"}, {"(IRO) Iron Oath", "230026", ""}}) {
+    for (const auto& [alliance, ask, next] :
+         {std::tuple{"(HAS) Hearthguard", texts::applyToAlliance, texts::cancelButton}, {"(IRO) Iron Oath", texts::joinAllianceNow, ""}}) {
         SCOPED_TRACE(alliance);
         tapText(alliance);
         servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::Join);
@@ -135,11 +138,11 @@ TEST_F(AllianceRoad, AfterALostAnswerThePageKnowsTheApplication) {
         popups()->goBackPopupView();
     }
     EXPECT_TRUE(data()->playerInfo.isInAlliance());
-    EXPECT_FALSE(label(lang("230010"))) << "members cannot found an alliance";
+    EXPECT_FALSE(label(lang(texts::createAlliance))) << "members cannot found an alliance";
 }
 
 TEST_F(AllianceRoad, PlayersAcceptedWhileOfflineCannotFound) {
-    ASSERT_TRUE(label(lang("230010")));
+    ASSERT_TRUE(label(lang(texts::createAlliance)));
     servers.game().closeConnections();
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
     using namespace server::alliances;
@@ -147,34 +150,34 @@ TEST_F(AllianceRoad, PlayersAcceptedWhileOfflineCannotFound) {
     servers.game().changeRealm([&](server::Realm& realm) { admit(realm, *server::alliances::find(realm, 100001), lord); });
     seconds(0.6f);
     confirm();
-    EXPECT_TRUE(eventually([this] { return !dialog() && !label(lang("230010")); }));
+    EXPECT_TRUE(eventually([this] { return !dialog() && !label(lang(texts::createAlliance)); }));
     EXPECT_TRUE(label("19/50")) << "the member count includes the player";
 }
 
 TEST_F(AllianceRoad, AnAllianceFoundedWithoutAnAnswerOpensLater) {
-    press("230010");
+    press(texts::createAlliance);
     type("Oak Wardens");
     servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::Found);
-    press("230010");
-    ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+    press(texts::createAlliance);
+    ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
     confirm();
-    ASSERT_TRUE(eventually([this] { return question() == lang("230014", "Oak Wardens"); }));
+    ASSERT_TRUE(eventually([this] { return question() == lang(texts::allianceCreated, "Oak Wardens"); }));
     confirmAndWait();
     EXPECT_TRUE(isHome());
 }
 
 TEST_F(AllianceRoad, AppliesJoinsAndIsExpelled) {
     tapText("(HAS) Hearthguard");
-    press("230028");
-    press("230030");
+    press(texts::applyToAlliance);
+    press(texts::cancelButton);
     EXPECT_TRUE(alliances()->appliedAlliances.empty());
-    press("230028");
+    press(texts::applyToAlliance);
     frames(20, 1);
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-    EXPECT_EQ(question(), lang("230027", "Hearthguard"));
+    EXPECT_EQ(question(), lang(texts::youAreNowMember, "Hearthguard"));
     confirmAndWait();
     ASSERT_TRUE(isHome());
-    press("230400");
+    press(texts::manageAlliance);
 
     DseAlliancePush sentAway;
     sentAway.set_type(2);
@@ -186,14 +189,14 @@ TEST_F(AllianceRoad, AppliesJoinsAndIsExpelled) {
 
 TEST_F(AllianceRoad, TheFoundingDialogClosesForAcceptedPlayers) {
     tapText("(HAS) Hearthguard");
-    press("230028");
+    press(texts::applyToAlliance);
     popups()->goBackPopupView();
     seconds(0.6f);
-    press("230010");
+    press(texts::createAlliance);
     ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "CreateAllianceView"));
     frames(20, 1);
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-    EXPECT_EQ(question(), lang("230027", "Hearthguard"));
+    EXPECT_EQ(question(), lang(texts::youAreNowMember, "Hearthguard"));
 }
 
 TEST_F(AllianceRoad, AcceptedPlayersLeaveTheOldPages) {
@@ -201,7 +204,7 @@ TEST_F(AllianceRoad, AcceptedPlayersLeaveTheOldPages) {
                                           [this] { tap(find<Button>([](Button* button) { return button->getPositionY() > 100; })); }};
     for (const auto& close : ways) {
         tapText("(HAS) Hearthguard");
-        press("230028");
+        press(texts::applyToAlliance);
         frames(20, 1);
         ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
         seconds(0.6f);
@@ -239,22 +242,22 @@ TEST_F(AllianceRoad, AcceptedPlayersContinueWithOtherPages) {
 
 TEST_F(AllianceRoad, ADoubleTapAppliesAndDoesNotWithdraw) {
     tapText("(HAS) Hearthguard");
-    doubleTap(middleOf(label(lang("230028"))));
+    doubleTap(middleOf(label(lang(texts::applyToAlliance))));
     EXPECT_EQ(alliances()->appliedAlliances.size(), 1u);
 }
 
 TEST_F(AllianceRoad, ASlowWithdrawalUpdatesTheListToo) {
     constexpr double late = 5;
     tapText("(HAS) Hearthguard");
-    press("230028");
+    press(texts::applyToAlliance);
     servers.game().answerLate("DceAllianceOpt", late, op::alliance::Withdraw);
-    press("230030");
+    press(texts::cancelButton);
     popups()->goBackPopupView();
     settle();
-    ASSERT_TRUE(label(lang("230423")));
+    ASSERT_TRUE(label(lang(texts::appliedToAlliance)));
     clock::advance(late);
     settle();
-    EXPECT_FALSE(label(lang("230423")));
+    EXPECT_FALSE(label(lang(texts::appliedToAlliance)));
 }
 
 TEST_F(AllianceRoad, AnApplicationKeepsTheSearchResults) {
@@ -262,43 +265,43 @@ TEST_F(AllianceRoad, AnApplicationKeepsTheSearchResults) {
     tap({588, 737});
     settle();
     tapText("(HAS) Hearthguard");
-    press("230028");
+    press(texts::applyToAlliance);
     popups()->goBackPopupView();
     settle();
     EXPECT_EQ(rows(), 1);
 }
 
 TEST_F(AllianceRoad, ANameCheckWithoutAnAnswerIsRepeated) {
-    press("230010");
+    press(texts::createAlliance);
     servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::CheckName);
     type("Oak Wardens");
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
     seconds(0.6f);
     confirm();
     EXPECT_TRUE(eventually([this] { return !dialog() && servers.game().requestCount("DceAllianceOpt", op::alliance::CheckName) == 2; }));
-    press("230010");
-    EXPECT_EQ(question(), lang("230014", "Oak Wardens"));
+    press(texts::createAlliance);
+    EXPECT_EQ(question(), lang(texts::allianceCreated, "Oak Wardens"));
 }
 
 TEST_F(AllianceRoad, FoundsUnderAFreeNameAndDissolves) {
     const auto gold = player().gold;
-    press("230010");
-    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "120006"}}) {
+    press(texts::createAlliance);
+    for (const auto& [name, verdict] : {std::pair{"Oak", texts::allianceNameNeedsLetters}, {"iron oath", texts::nameIsTaken}}) {
         type(name);
         EXPECT_TRUE(label(lang(verdict))) << name;
-        press("230010");
+        press(texts::createAlliance);
         EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 11), 0);
     }
     type("Oak Wardens");
-    press("230010");
-    EXPECT_EQ(question(), lang("230014", "Oak Wardens"));
+    press(texts::createAlliance);
+    EXPECT_EQ(question(), lang(texts::allianceCreated, "Oak Wardens"));
     confirmAndWait();
     ASSERT_TRUE(isHome());
     EXPECT_EQ(player().gold, gold - 100);
     EXPECT_EQ(data()->playerInfo.gold, gold - 100);
     EXPECT_TRUE(alliances()->hasRight(RIGHT_DISSOLVE));
-    press("230400");
-    press("230406");
+    press(texts::manageAlliance);
+    press(texts::disband);
     confirmAndWait();
     EXPECT_FALSE(data()->playerInfo.isInAlliance());
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -80,7 +81,7 @@ TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
     hud()->onChatBtnClick();
     settle();
     write("Hello all");
-    press("100101");
+    press(texts::sendMessage);
     EXPECT_TRUE(shows("Hello all"));
     EXPECT_EQ(input()->getText(), "");
     ASSERT_TRUE(eventually([] { return !chat()->countryChats.back().isOwn(); })) << "a neighbour answers";
@@ -88,11 +89,11 @@ TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
 
     const Point newestLine(320, 130);
     tap(newestLine);
-    press("100108");
+    press(texts::blockPlayer);
     agree();
     EXPECT_TRUE(data()->chatShieldInfo.isShield(writer));
     tap(newestLine);
-    press("110701");
+    press(texts::unblock);
     EXPECT_FALSE(data()->chatShieldInfo.isShield(writer));
 
     write("half a thought");
@@ -112,7 +113,7 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     logInAgain();
     settle();
     open(ChatView::create(ChatInfo::Country));
-    press("230000");
+    press(texts::myAlliance);
     TableView* table = allShown<TableView>(view()).at(0);
     const auto pull = [&] {
         table->setContentOffset(table->minContainerOffset());
@@ -192,13 +193,13 @@ TEST_F(ChatWindow, AnotherAllianceHasItsOwnHistoryAndDraft) {
 TEST_F(ChatWindow, ADoubleTapOnSendSendsOneLineWithoutAHint) {
     open(ChatView::create(ChatInfo::Country));
     const auto send = [] { dynamic_cast<ChatView&>(*view()).onPostBtnClick(nullptr, ControlEventTouchUpInside); };
-    const auto complains = [this] { return findText(scene(), lang("100104")) != nullptr; };
+    const auto complains = [this] { return findText(scene(), lang(texts::waitBeforeNextPost)) != nullptr; };
     write("Good day");
     send();
     seconds(0.9f);
     send();
     frames(3);
-    EXPECT_FALSE(findText(scene(), lang("100107"))) << "the second tap must not ask for a text";
+    EXPECT_FALSE(findText(scene(), lang(texts::writeSomethingFirst))) << "the second tap must not ask for a text";
     seconds(2);
     write("Hello all");
     send();
@@ -223,12 +224,12 @@ TEST_F(ChatWindow, ApplyingConfirmsAndRemovesTheInvitation) {
                                {"time", now()}}));
     open(ChatView::create(ChatInfo::Country));
     watchtower()->enemies.emplace_back().type = MethodBattle;
-    press("115262");
-    EXPECT_TRUE(findText(scene(), lang("230605"))) << "an incoming attack prevents joining";
+    press(texts::joinFromChat);
+    EXPECT_TRUE(findText(scene(), lang(texts::cannotJoinUnderAttack))) << "an incoming attack prevents joining";
     watchtower()->enemies.clear();
-    press("115262");
-    EXPECT_TRUE(findText(scene(), lang("230029", "OAK")));
-    EXPECT_FALSE(shows(lang("115262")));
+    press(texts::joinFromChat);
+    EXPECT_TRUE(findText(scene(), lang(texts::applicationSent, "OAK")));
+    EXPECT_FALSE(shows(lang(texts::joinFromChat)));
 }
 
 TEST_F(ChatWindow, ASharedReportOpensFromItsLine) {
@@ -259,12 +260,12 @@ TEST_F(ChatWindow, APostStaysOnTheBoard) {
     open(ChatView::create(ChatInfo::Board, "100001"));
     write("May I join?");
     servers.game().refuseNext("DceAllianceOpt", 1304, op::alliance::Post);
-    press("100101");
+    press(texts::sendMessage);
     seconds(1.5f);
     confirm();
     EXPECT_EQ(input()->getText(), "May I join?") << "refused";
     EXPECT_TRUE(chat()->boardChats.empty());
-    press("100101");
+    press(texts::sendMessage);
     EXPECT_TRUE(shows("May I join?"));
     EXPECT_EQ(input()->getText(), "");
     EXPECT_TRUE(shows("0/500"));
@@ -277,7 +278,7 @@ TEST_F(ChatWindow, ReturningToABoardShowsItsOwnPosts) {
     for (const auto& [alliance, note] : {std::pair{"100001", "May I join?"}, {"100002", "Leave us in peace"}}) {
         open(ChatView::create(ChatInfo::Board, alliance));
         write(note);
-        press("100101");
+        press(texts::sendMessage);
     }
     ASSERT_TRUE(shows("Leave us in peace"));
     servers.game().answerLate("DceAllianceOpt", 5, op::alliance::ReadBoard);
@@ -291,8 +292,8 @@ TEST_F(ChatWindow, APostWhoseAnswerWasLostShowsOnce) {
     open(ChatView::create(ChatInfo::Board, "100001"));
     write("May I join?");
     servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::Post);
-    press("100101");
-    ASSERT_EQ(question(), lang("E100005"));
+    press(texts::sendMessage);
+    ASSERT_EQ(question(), lang(texts::connectionLost));
     seconds(0.7f);
     confirm();
     ASSERT_TRUE(eventually([] { return !chat()->boardChats.empty(); }));
@@ -304,7 +305,7 @@ TEST_F(ChatWindow, APostWhoseAnswerWasLostShowsOnce) {
 TEST_F(ChatWindow, ALineLostWithTheConnectionReturnsToItsWriter) {
     open(ChatView::create(ChatInfo::Country));
     write("Hello all");
-    press("100101");
+    press(texts::sendMessage);
     NetManager::getInstance()->CloseConnect();
     EXPECT_EQ(input()->getText(), "") << "the lost line returns as a line of the channel";
     ASSERT_TRUE(logIn());
@@ -322,8 +323,8 @@ TEST_F(ChatWindow, ALineThatArrivedWithoutAnAnswerIsNotOfferedAgain) {
     write("Hello all");
     InputFieldMultiLine* field = input();
     servers.game().closeInsteadOfAnswering("DceChat");
-    press("100101");
-    ASSERT_EQ(question(), lang("E100005"));
+    press(texts::sendMessage);
+    ASSERT_EQ(question(), lang(texts::connectionLost));
     EXPECT_EQ(field->getText(), "Hello all");
     field->setText("Hello all More?");
     seconds(0.7f);
@@ -344,7 +345,7 @@ TEST_F(ChatWindow, LinesThatArrivedWithoutAnAnswerAreNoDrafts) {
         open(ChatView::create(channel));
         write(words);
         servers.game().closeInsteadOfAnswering("DceChat");
-        tap(findShown<Button>(view(), [](Button* each) { return each->getCurrentTitle() == lang("100101"); }));
+        tap(findShown<Button>(view(), [](Button* each) { return each->getCurrentTitle() == lang(texts::sendMessage); }));
         popups()->removeAllPopupView();
         for (int i = 0; i < newer; ++i) say("Good day " + std::to_string(i));
         logInAgain();
@@ -431,17 +432,17 @@ TEST_F(ChatWindow, ANoticeSpendsItsItemOrKeepsItsText) {
     const int items = player().items[ChatController::noticeItem];
     open(ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming));
     write("Hear ye");
-    press("100101");
+    press(texts::sendMessage);
     ASSERT_TRUE(dialog());
     pressBack();
     EXPECT_EQ(input()->getText(), "Hear ye") << "the back key cancels only the dialog";
     seconds(1.5f);
     servers.game().refuseNext("chat.notice", 240016);
-    press("100101");
+    press(texts::sendMessage);
     agree();
     EXPECT_EQ(input()->getText(), "Hear ye");
     seconds(1.5f);
-    press("100101");
+    press(texts::sendMessage);
     agree();
     EXPECT_EQ(input()->getText(), "");
     EXPECT_EQ(chat()->countryChats.back().post, ChatInfo::PaidNotice);
@@ -453,7 +454,7 @@ TEST_F(ChatWindow, ATooLongNoticeStaysInTheInput) {
     open(ChatView::create(ChatInfo::Country));
     write("Hear ye");
     dynamic_cast<ChatView&>(*view()).onChangeState(nullptr, ControlEventTouchUpInside);
-    press("100101");
+    press(texts::sendMessage);
     EXPECT_EQ(question(), "");
     EXPECT_EQ(input()->getText(), "Hear ye");
 }
@@ -468,9 +469,9 @@ TEST_F(ChatWindow, DraftsStayInTheirOwnChannel) {
     open(ChatView::create(ChatInfo::Alliance));
     EXPECT_EQ(input()->getText(), "");
     write("Attack at dawn");
-    press("100100");
+    press(texts::kingdomChat);
     EXPECT_EQ(input()->getText(), "") << "the draft for another channel must not show in the kingdom's";
-    press("230000");
+    press(texts::myAlliance);
     EXPECT_EQ(input()->getText(), "Attack at dawn");
     // Log out and in again, as after a minute in another app.
     logOut();
@@ -483,7 +484,7 @@ TEST_F(ChatWindow, DraftsStayInTheirOwnChannel) {
     popups()->removeAllPopupView();
     open(ChatView::create(ChatInfo::Board, "100002"));
     EXPECT_EQ(input()->getText(), "May we talk?");
-    press("100101");
+    press(texts::sendMessage);
     EXPECT_EQ(drafts::get(drafts::pageOfChat(ChatInfo::Board, "100002")), "")
         << "a sent post must not return as a draft, even if the game is killed now";
 }
@@ -528,7 +529,7 @@ TEST_F(ChatWindow, TheBoardHasABlockOfItsOwn) {
     chat()->boardChats = {ChatInfo(rowOf({{"senderUid", "n1"}, {"name", "Edda"}}))};
     popups()->addPopupView(ChatFunView::create(0, ChatInfo::Board, Point(300, 400)));
     settle();
-    press("100108");
+    press(texts::blockPlayer);
     EXPECT_EQ(question(), lang("client.blockOnBoard", "Edda"));
     agree();
     EXPECT_FALSE(data()->chatShieldInfo.isShield("n1"));
@@ -545,7 +546,7 @@ TEST_F(ChatWindow, UnblockingNamesThePlayer) {
     popups()->removeAllPopupView();
     popups()->addPopupView(ChatFunView::create(0, ChatInfo::Board, Point(300, 400)));
     settle();
-    press("110701");
+    press(texts::unblock);
     EXPECT_TRUE(findText(scene(), lang("client.unblockedOnBoard", "Edda")));
 }
 
@@ -556,7 +557,7 @@ TEST_F(ChatWindow, TheMainScreenShowsTheLastLineAfterALogIn) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = true; });
     ASSERT_TRUE(enterCity());
     settle();
-    EXPECT_NE(hud()->m_messageText->getString(), lang("100106"));
+    EXPECT_NE(hud()->m_messageText->getString(), lang(texts::noNewsSayHello));
 
     servers.game().closeConnections();
     say("Where is he?");
@@ -592,22 +593,22 @@ TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     open(QuestionReview::create());
     write("    ");
     write(" \n", 1);
-    press("111208");
+    press(texts::sendQuestion);
     EXPECT_EQ(input()->getText(), "    ") << "a blank question is not sent";
     input()->setText("");
     input(1)->setText("");
     write("Hi");
     write("Where is my gold?", 1);
-    press("111208");
+    press(texts::sendQuestion);
     EXPECT_EQ(input()->getText(), "Hi") << "the subject is too short";
     write(" there");
     servers.game().refuseNext("DceGMMail", 7);
-    press("111208");
+    press(texts::sendQuestion);
     EXPECT_EQ(input()->getText(), "Hi there") << "the refused answer stays for another try";
-    press("111208");
+    press(texts::sendQuestion);
     EXPECT_EQ(input()->getText() + input(1)->getText(), "");
     seconds(6);
-    press("111202");
+    press(texts::myQuestions);
     EXPECT_TRUE(shows("Where is my gold?"));
     EXPECT_TRUE(shows("Thank you for writing. We have looked into it, and all is well with your city."));
 }
@@ -618,8 +619,8 @@ TEST_F(ChatWindow, AQuestionWhoseAnswerWasLostIsNotAskedTwice) {
     write("Where is my gold?", 1);
     const Ref<InputFieldMultiLine> title = input(), text = input(1);
     servers.game().closeInsteadOfAnswering("DceGMMail", op::support::Ask);
-    press("111208");
-    ASSERT_EQ(question(), lang("E100005"));
+    press(texts::sendQuestion);
+    ASSERT_EQ(question(), lang(texts::connectionLost));
     EXPECT_EQ(text->getText(), "Where is my gold?");
     seconds(0.7f);
     confirm();
@@ -631,10 +632,10 @@ TEST_F(ChatWindow, AQuestionBeingSentIsNotRepeated) {
     write("Hi there");
     write("Where is my gold?", 1);
     for (const int operation : {op::support::Ask, op::support::List}) servers.game().answerLate("DceGMMail", 3, operation);
-    press("111208");
+    press(texts::sendQuestion);
     popups()->removeAllPopupView();
     open(QuestionReview::create());
-    press("111208");
+    press(texts::sendQuestion);
     write("And my iron?");
     seconds(4);
     EXPECT_EQ(servers.game().requestCount("DceGMMail", op::support::Ask), 1);
@@ -652,14 +653,14 @@ TEST_F(ChatWindow, ASuggestionIsThankedForOnlyWhenItArrives) {
     open(SuggestionView::create());
     CCEditText* form = allShown<CCEditText>(view()).at(0);
     form->setString("More horses");
-    press("100101");
-    EXPECT_EQ(question(), lang("105204"));
+    press(texts::sendMessage);
+    EXPECT_EQ(question(), lang(texts::suggestionReceived));
     EXPECT_EQ(form->getString(), "");
     confirm();
 
     NetController::shared()->setAnswerer(nullptr);
     form->setString("Fewer wolves");
-    press("100101");
+    press(texts::sendMessage);
     EXPECT_EQ(question(), "");
     EXPECT_EQ(form->getString(), "Fewer wolves");
     popups()->removeAllPopupView();

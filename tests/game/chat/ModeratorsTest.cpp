@@ -1,5 +1,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -60,14 +61,14 @@ TEST_F(Moderators, TheSalaryIsPaidOnceWhenItIsDue) {
     answers["mod.get.gold"] = rowOf({{"gold", gold + 500}});
     answers["mod.get.gold.info"] = salaryIn(3600000);
     open(MODView::create());
-    pressText(lang("132008"));
+    pressText(lang(texts::collectSalary));
     EXPECT_EQ(asked(), "mod.get.gold.info;") << "the salary is not due yet";
-    EXPECT_FALSE(shows(lang("132024"))) << "only managers see the list of moderators";
+    EXPECT_FALSE(shows(lang(texts::allModerators))) << "only managers see the list of moderators";
 
     answers["mod.get.gold.info"] = salaryIn(-10);
     open(MODView::create());
-    pressText(lang("132008"));
-    pressText(lang("132008"));
+    pressText(lang(texts::collectSalary));
+    pressText(lang(texts::collectSalary));
     EXPECT_EQ(asked(), "mod.get.gold.info;mod.get.gold;mod.get.gold.info;");
     EXPECT_EQ(data()->playerInfo.gold, gold + 500);
 }
@@ -80,18 +81,18 @@ TEST_F(Moderators, OnlyAPlayerWhoWasFoundIsAppointed) {
         boxes.at(0)->setText(kingdom);
         boxes.at(1)->setText(name);
         press(pictureButton());
-        pressText(lang("132009"));
+        pressText(lang(texts::appointModerator));
         return asked();
     };
     EXPECT_EQ(searchAndAppoint("7", ""), "");
     EXPECT_EQ(searchAndAppoint("0", "Edda"), "");
-    answers["mod.search.user"] = rowOf({{"errorCode", "132014"}});
+    answers["mod.search.user"] = rowOf({{"errorCode", texts::enterPlayerName}});
     EXPECT_EQ(searchAndAppoint("7", "Eda"), "mod.search.user 7 Eda;");
     answers["mod.search.user"] = rowOf({{"uid", "n2"}, {"name", "Edda"}, {"pic", "g026"}, {"serverId", 7}});
     answers["mod.set"] = rowOf({{"remain", 2}});
     EXPECT_EQ(searchAndAppoint("7", "Edda"), "mod.search.user 7 Edda;mod.set 7 n2;");
-    EXPECT_TRUE(shows(lang("200196") + "7"));
-    EXPECT_TRUE(findText(scene(), lang("132018", "2")));
+    EXPECT_TRUE(shows(lang(texts::kingdomNumberPrefix) + "7"));
+    EXPECT_TRUE(findText(scene(), lang(texts::moderatorAppointed, "2")));
 }
 
 TEST_F(Moderators, EachKingdomListsItsOwnModerators) {
@@ -123,9 +124,9 @@ TEST_F(Moderators, TheChosenLanguageLeadsToItsModerator) {
     press(findShown<Sprite>(allShown<MODLanguageViewCell>(top()).at(1)));
     ASSERT_TRUE(top<MODContactView>());
 
-    pressText(lang("132035"));
+    pressText(lang(texts::helpDesk));
     EXPECT_FALSE(data()->isInOuterActivity) << "the help desk opens nothing, so the player has not left the game";
-    pressText(lang("132001"));
+    pressText(lang(texts::writeToModerator));
     EXPECT_EQ(asked(), "modlang.list.get;mod.choose fr;");
     EXPECT_TRUE(top<MailDialogView>());
 }

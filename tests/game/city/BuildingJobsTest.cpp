@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -544,7 +545,8 @@ TEST_F(BuildingJobs, CitizensMentionIdleBuildings) {
         for (int i = 0; i < 100; ++i) tips.insert(buildings->getTalkTips());
         return tips;
     };
-    const std::set<std::string> smallTalk = {lang("491001"), lang("491002"), lang("491003")};
+    const std::set<std::string> smallTalk = {lang(texts::fineDayForMarket), lang(texts::brotherBuiltTheWall),
+                                             lang(texts::kingSleepsInArmour)};
     for (auto& [qid, each] : data()->queueList) {
         each.key = "1";
         each.updateTime = now() + 1000;
@@ -552,11 +554,11 @@ TEST_F(BuildingJobs, CitizensMentionIdleBuildings) {
     EXPECT_EQ(heard(), smallTalk);
     queues()->startFinishQueue(20109);
     for (const std::string& tip : heard()) EXPECT_EQ(smallTalk.count(tip), 0u) << tip;
-    ASSERT_EQ(heard().count(lang("491004")), 1u);
+    ASSERT_EQ(heard().count(lang(texts::scholarsAreIdle)), 1u);
     data()->buildingList.erase(buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     EXPECT_EQ(heard(), smallTalk) << "without an academy, no scholar can be idle";
 
-    const std::string quietBarracks = lang("491006");
+    const std::string quietBarracks = lang(texts::barracksAreQuiet);
     QueueInfo& training = *QueueController::find(queues()->getMinTimeQidByType(QUEUE_INFANTRY, ""));
     training.updateTime = now() - 10;
     EXPECT_EQ(heard().count(quietBarracks), 0u) << "soldiers wait there to be collected";

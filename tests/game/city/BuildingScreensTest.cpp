@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -157,7 +158,7 @@ TEST_F(BuildingScreens, WithAPlotTheUpgradeViewBuildsThere) {
     constexpr int plot = 109;
     EXPECT_FALSE(BuildUpgradeView::create(499000, plot));
     open(BuildUpgradeView::create(FUN_BUILD_FOOD, plot));
-    press(lang("220124"));
+    press(lang(texts::build));
     EXPECT_TRUE(eventually([&] { return levelThere(FunBuildController::getBuildKey(FUN_BUILD_FOOD, plot)) >= 0; }));
     EXPECT_FALSE(top());
 }
@@ -165,7 +166,7 @@ TEST_F(BuildingScreens, WithAPlotTheUpgradeViewBuildsThere) {
 TEST_F(BuildingScreens, AtTheServersHighestLevelNothingMoreIsOffered) {
     data()->playerMaxParams[2] = building(farm).level;
     open(BuildUpgradeView::create(farm));
-    EXPECT_TRUE(shows(lang("220177", std::to_string(building(farm).level)) + lang("220161")));
+    EXPECT_TRUE(shows(lang(texts::levelText, std::to_string(building(farm).level)) + lang(texts::highestLevelMark)));
     EXPECT_FALSE(shows("Upgrade"));
 }
 
@@ -174,7 +175,7 @@ TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsShown) {
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
     open(BuildUpgradeView::create(farm));
     press("Upgrade");
-    ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
+    ASSERT_TRUE(eventually([&] { return question() == lang(texts::notPossibleNow); }));
     EXPECT_EQ(popups()->getCurrViewCount(), 1);
     EXPECT_EQ(resources().amount(ResourceType::Wood), wood);
     EXPECT_TRUE(builders().isFree());
@@ -193,7 +194,7 @@ TEST_F(BuildingScreens, GoldReplacesMissingResourcesOnlyWhenAgreed) {
     resources().setAmount(ResourceType::Wood, 10);
     open(BuildUpgradeView::create(farm));
     press("Upgrade");
-    ASSERT_TRUE(shows(lang("220334")));
+    ASSERT_TRUE(shows(lang(texts::missingForUpgrade)));
     EXPECT_EQ(building(farm).state, BUILD_STATE_NORMAL);
     tap(Point(30, 30));
     frames(2);
@@ -213,7 +214,7 @@ TEST_F(BuildingScreens, HiredBuildersCanBeKeptForALongerJob) {
     data()->pushedEffects[350] = 100;
     open(BuildUpgradeView::create(castle));
     press("Upgrade");
-    EXPECT_NE(question().find(lang("102297", "2")), std::string::npos) << question();
+    EXPECT_NE(question().find(lang(texts::askToKeepHiredBuilders, "2")), std::string::npos) << question();
     answerYes();
     ASSERT_TRUE(eventually([&] { return QueueController::find(secondBuilders)->endTime > now + 86400; }));
 }
@@ -227,7 +228,7 @@ TEST_F(BuildingScreens, BuildersAreKeptForAsManySpansAsTheJobNeeds) {
     building(castle).time = fiveDays;
     open(BuildUpgradeView::create(castle));
     press("Upgrade");
-    EXPECT_NE(question().find(lang("102297", "6")), std::string::npos) << question();
+    EXPECT_NE(question().find(lang(texts::askToKeepHiredBuilders, "6")), std::string::npos) << question();
     answerYes();
     ASSERT_TRUE(eventually([&] { return data()->playerInfo.gold == gold - 3 * buildings->constants.rentGold; }));
     EXPECT_GE(QueueController::find(secondBuilders)->endTime, now + fiveDays);
@@ -293,7 +294,7 @@ TEST_F(BuildingScreens, ARefusedSpeedUpItemReturnsAfterClosingToo) {
         touchUp(use);
         // Close the page before the reply is handled, which happens in the next frame at the earliest.
         if (closes) popups()->removeAllPopupView();
-        ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
+        ASSERT_TRUE(eventually([&] { return question() == lang(texts::notPossibleNow); }));
         EXPECT_EQ(count(quarterHour), held);
         EXPECT_EQ(builders().updateTime, end);
         frames(5);
@@ -311,14 +312,14 @@ TEST_F(BuildingScreens, ARefusedSpeedUpItemReturnsAfterClosingToo) {
 TEST_F(BuildingScreens, AJobThatEndsDuringTheDialogIsNotStopped) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     open(FunBuildView::create(farm));
-    press(lang("220232"));
-    EXPECT_EQ(question(), lang("220237"));
+    press(lang(texts::cancelUpgrade));
+    EXPECT_EQ(question(), lang(texts::askToCancelUpgrade));
     engine::clock::advance(building(farm).time);
     // End the job, as the city's tick does in the real game.
     queues()->startFinishQueue(QueueController::builders, false);
     answerYes();
     EXPECT_TRUE(dynamic_cast<FunBuildView*>(top()));
-    EXPECT_TRUE(findText(scene(), lang("220248"))) << "the hint names the upgrade, not a training";
+    EXPECT_TRUE(findText(scene(), lang(texts::upgradeFinished))) << "the hint names the upgrade, not a training";
     EXPECT_EQ(building(farm).state, BUILD_STATE_UPGRADING);
 }
 
@@ -342,11 +343,11 @@ TEST_F(BuildingScreens, SoldiersWhoWaitToBeCollectedCannotBeStopped) {
     training.startTime = data()->getWorldTime();
     training.updateTime = training.startTime + 5;
     open(FunBuildView::create(barracks));
-    EXPECT_TRUE(shows(lang("220233")));
+    EXPECT_TRUE(shows(lang(texts::cancelTraining)));
     engine::clock::advance(5);
     seconds(1.1f);
-    EXPECT_FALSE(shows(lang("220233")));
-    EXPECT_FALSE(shows(lang("220120"))) << "barracks with waiting soldiers cannot be demolished";
+    EXPECT_FALSE(shows(lang(texts::cancelTraining)));
+    EXPECT_FALSE(shows(lang(texts::demolish))) << "barracks with waiting soldiers cannot be demolished";
 }
 
 TEST_F(BuildingScreens, ABuildingMovesOnlyWhenThePlayerAgrees) {
@@ -354,7 +355,7 @@ TEST_F(BuildingScreens, ABuildingMovesOnlyWhenThePlayerAgrees) {
     buildings->SetMoveBuildPos(102);
     buildings->SetMoveBuildPos(109);
     frames(2);
-    EXPECT_TRUE(shows(lang("220226")));
+    EXPECT_TRUE(shows(lang(texts::askToMoveBuilding)));
     tap(Point(30, 30));
     EXPECT_FALSE(top());
     EXPECT_EQ(buildings->movePlots, std::vector<int>{102});

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -140,7 +141,7 @@ TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {
     FunBuildView* view = FunBuildView::create(423000006);
     popups()->addPopupView(view);
     frames(20);
-    EXPECT_TRUE(shows(view, lang("220233")));
+    EXPECT_TRUE(shows(view, lang(texts::cancelTraining)));
 }
 
 const FunBuildInfo& highest(int type) { return buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(type)); }
@@ -154,16 +155,16 @@ std::string bonusOf(const FunBuildInfo& building, const char* name) {
 
 TEST_F(CityEconomy, TradeResearchSavesNoTimePerHelp) {
     data()->effectValues[effects::TradeLoad] = 800000;
-    EXPECT_EQ(bonusOf(highest(FUN_BUILD_EMBASSY), "220075"), "");
-    EXPECT_EQ(bonusOf(highest(FUN_BUILD_EMBASSY), "220073"), "+8,000");
+    EXPECT_EQ(bonusOf(highest(FUN_BUILD_EMBASSY), texts::secondsSavedPerHelp), "");
+    EXPECT_EQ(bonusOf(highest(FUN_BUILD_EMBASSY), texts::tradeLoad), "+8,000");
 }
 
 TEST_F(CityEconomy, ARoundBonusShowsInFull) {
     const FunBuildInfo &farm = highest(FUN_BUILD_FOOD), &wall = highest(FUN_BUILD_WALL);
     for (int percent = 1; percent <= 70; ++percent) {
         data()->effectValues[effects::FoodOutput] = data()->effectValues[effects::WallDefencePercent] = 100 * percent;
-        EXPECT_EQ(bonusOf(farm, "220059"), "+" + CC_CMDITOA(farm.para1 * percent / 100)) << percent << " %";
-        EXPECT_EQ(bonusOf(wall, "220063"), "+" + CC_CMDITOA(wall.para2 * percent / 100)) << percent << " %";
+        EXPECT_EQ(bonusOf(farm, texts::outputPerHour), "+" + CC_CMDITOA(farm.para1 * percent / 100)) << percent << " %";
+        EXPECT_EQ(bonusOf(wall, texts::wallDefence), "+" + CC_CMDITOA(wall.para2 * percent / 100)) << percent << " %";
     }
 }
 
@@ -173,17 +174,17 @@ TEST_F(CityEconomy, TheLevelTableFillsItsTextsWithTheirNumbers) {
     BuildMoreInfoView* view = BuildMoreInfoView::create(FUN_BUILD_CASTLE_ID, false, -1);
     popups()->addPopupView(view);
     frames(20);
-    EXPECT_TRUE(shows(view, lang("220059")));
-    EXPECT_TRUE(shows(view, lang("220177", "12,345")));
-    EXPECT_TRUE(shows(view, lang("170198", "1,000", "2,000")));
-    EXPECT_FALSE(shows(view, lang("220177", "7"))) << "a line of four parts stays empty";
+    EXPECT_TRUE(shows(view, lang(texts::outputPerHour)));
+    EXPECT_TRUE(shows(view, lang(texts::levelText, "12,345")));
+    EXPECT_TRUE(shows(view, lang(texts::defenceOfMaximum, "1,000", "2,000")));
+    EXPECT_FALSE(shows(view, lang(texts::levelText, "7"))) << "a line of four parts stays empty";
 }
 
 TEST_F(CityEconomy, BuildingsHaveAHighestLevelOfTheirOwn) {
     FunBuildInfo castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_CASTLE_ID);
     castle.level = 10;
     ASSERT_GT(data()->playerMaxParams[0], castle.level) << "the lord's highest level is above the castle's";
-    EXPECT_EQ(levelTitle(castle), lang("220177", "10") + lang("220161"));
+    EXPECT_EQ(levelTitle(castle), lang(texts::levelText, "10") + lang(texts::highestLevelMark));
 }
 
 TEST_F(CityEconomy, AffairsKeepToTheirPanelsAndCoolDowns) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -229,7 +230,7 @@ TEST_F(City, ABoughtDemolitionIsNotOfferedForFree) {
     seconds(1);
     ASSERT_TRUE(buildings->costCD(farm, "", 2));
     seconds(2);
-    EXPECT_FALSE(showsText(scene(), lang("220231")));
+    EXPECT_FALSE(showsText(scene(), lang(texts::free)));
 }
 
 TEST_F(City, AHintLeavesTheRingsButtonsFree) {
@@ -469,12 +470,12 @@ TEST_F(City, ABusyEmbassyOffersNoHelpToOthers) {
     int shown = 0;
     for (int frame = 0; frame < 150; ++frame) {
         frames();
-        shown += showsText(scene(), lang("230201"));
+        shown += showsText(scene(), lang(texts::helpAlly));
     }
     EXPECT_EQ(shown, 0);
     engine::clock::advance(info(embassy).updateTime - now() + 1);
     seconds(2.1f);
-    EXPECT_TRUE(showsText(scene(), lang("230201"))) << "the embassy offers help again after its job";
+    EXPECT_TRUE(showsText(scene(), lang(texts::helpAlly))) << "the embassy offers help again after its job";
 }
 
 TEST_F(City, TheFreeFinishIsOfferedOnlyWhileItIsFree) {
@@ -589,7 +590,7 @@ TEST_F(City, TradeWithoutAnAllianceOffersToJoinOne) {
     alliances()->openMarketView();
     PopupBaseView* list = PopupViewController::getInstance()->getCurrentPopupView();
     ASSERT_TRUE(ViewTable::isA(list, "AllianceInfoMembersView"));
-    EXPECT_TRUE(findText(list, lang("230503")));
+    EXPECT_TRUE(findText(list, lang(texts::findAlliance)));
 }
 
 TEST_F(City, ClearedLandShowsItsPlots) {
@@ -912,13 +913,13 @@ TEST_F(City, EventPlacesShowTheirState) {
 
     items()->setMerchante_state(0);
     const auto [merchant, tip] = signsOf(SpeBuild::Merchant);
-    EXPECT_TRUE(runUntil([&, tip = tip] { return findText(tip, lang("104935")); }, 200));
+    EXPECT_TRUE(runUntil([&, tip = tip] { return findText(tip, lang(texts::rareGoodsMyLord)); }, 200));
     items()->setMerchante_state(2);
     EXPECT_FALSE(signsOf(SpeBuild::Merchant).first->isVisible());
 
     data()->playerInfo.gmFlag = 1;
     const auto [mine, lock] = signsOf(SpeBuild::GoldMine);
-    EXPECT_TRUE(findText(lock, lang("107000")));
+    EXPECT_TRUE(findText(lock, lang(texts::goldMine)));
     const std::size_t locked = allShown<Sprite>(lock).size();
     defaults()->setStringForKey("facebookUserID", "7");
     seconds(1.1f);

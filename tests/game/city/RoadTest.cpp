@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -82,8 +83,8 @@ protected:
         ASSERT_TRUE(popups()->getCurrentPopupView());
         press("Upgrade");
         // This upgrade of the castle ends the protection of beginners, so the game asks first.
-        ASSERT_EQ(question(), lang("220412"));
-        press(lang("E100015"));
+        ASSERT_EQ(question(), lang(texts::askToLoseProtectionAtLevelSix));
+        press(lang(texts::ok));
     }
 
     FunBuildController& buildings() { return *FunBuildController::getInstance(); }
@@ -92,7 +93,7 @@ protected:
         CCCommonUtils::payParseData(rowOf({{"status", 0}, {"payTotal", cents}, {"itemId", "9001"}, {"google_code", 0}}));
         post("recharge_open_mail");
         frames(2);
-        press(lang("150002"));
+        press(lang(texts::goNow));
         ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
     }
     FunBuildInfo& building() { return FunBuildController::getInstance()->getFunbuildById(castle); }
@@ -202,13 +203,13 @@ TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {
     frames(2);
     pressBack();
     EXPECT_EQ(buildings().movePlots, std::vector<int>{102});
-    ASSERT_TRUE(shows(lang("220225")));
+    ASSERT_TRUE(shows(lang(texts::chooseNewPlot)));
 
     buildings().SetMoveBuildPos(108);
     frames(2);
-    press(lang("E100015"));
+    press(lang(texts::ok));
     ASSERT_TRUE(eventually([&] { return findBuilding(FunBuildController::getBuildKey(FUN_BUILD_FOOD, 108)); }));
-    EXPECT_FALSE(shows(lang("220225")));
+    EXPECT_FALSE(shows(lang(texts::chooseNewPlot)));
     EXPECT_FALSE(buildings().isMoving);
 }
 
@@ -228,9 +229,9 @@ TEST_F(Road, AfterBuyingGoldThePlayerReturnsToTheBuilding) {
     data()->playerInfo.gold = 0;
     popups()->addPopupView(BuildUpgradeView::create(stable));
     seconds(0.7f);
-    press(lang("220125"));
+    press(lang(texts::upgradeNow));
     confirm();
-    ASSERT_EQ(question(), lang("240016"));
+    ASSERT_EQ(question(), lang(texts::askToBuyMoreGold));
     confirm();
     seconds(0.7f);
     ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
@@ -265,7 +266,7 @@ TEST_F(Road, GoldTakenFromAMailLeadsBackToTheBuilding) {
         data()->playerInfo.gold = 0;
         popups()->addPopupView(BuildUpgradeView::create(stable));
         seconds(0.7f);
-        press(lang("220125"));
+        press(lang(texts::upgradeNow));
         confirm();
         confirm();
         seconds(0.7f);
@@ -303,7 +304,7 @@ TEST_F(Road, ThePurchaseNoticeLeadsToTheMailOnly) {
     };
     open();
     frames(2);
-    press(lang("150002"));
+    press(lang(texts::goNow));
     EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "MailPopUpView"));
     EXPECT_EQ(popups()->getCurrViewCount(), 1) << "no other page covers the mail";
     popups()->removeAllPopupView();
@@ -311,7 +312,7 @@ TEST_F(Road, ThePurchaseNoticeLeadsToTheMailOnly) {
     open();
     frames(2);
     pressBack();
-    press(lang("220125"));
+    press(lang(texts::upgradeNow));
     confirm();
     seconds(0.7f);
     ASSERT_EQ(popups()->getCurrViewCount(), 0) << "the started job has closed the stable's page";
@@ -384,7 +385,7 @@ TEST_F(Road, ARefusedUpgradeCostsNothingAndIsExplained) {
     const int level = building().level, before = wood();
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
     startUpgrade();
-    ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
+    ASSERT_TRUE(eventually([&] { return question() == lang(texts::notPossibleNow); }));
     settle();
     EXPECT_EQ(wood(), before);
     EXPECT_EQ(building().level, level);
@@ -402,7 +403,7 @@ TEST_F(Road, ALateRefusalClosesTheJobsRing) {
     ASSERT_TRUE(shows("Speed up"));
     // Let the server's refusal arrive while the ring of buttons fades in.
     clock::advance(5);
-    ASSERT_TRUE(eventually([&] { return question() == lang("101"); }));
+    ASSERT_TRUE(eventually([&] { return question() == lang(texts::serverSaysNotEnoughResources); }));
     seconds(3);
     EXPECT_FALSE(shows("Speed up"));
     const auto isPulsing = [this] {
@@ -434,7 +435,7 @@ TEST_F(Road, AJobBegunRightAfterALostConnectionIsKept) {
     constexpr int smallFarm = 413000107;
     popups()->addPopupView(BuildUpgradeView::create(smallFarm));
     servers.game().closeConnections();
-    ASSERT_TRUE(eventually([&] { return question() == lang("E100005"); }));
+    ASSERT_TRUE(eventually([&] { return question() == lang(texts::connectionLost); }));
     const int logIns = servers.game().requestCount("DceInit");
     confirm();
     ASSERT_TRUE(runUntil([&] { return servers.game().requestCount("DceInit") > logIns; }, 200));
@@ -448,7 +449,7 @@ TEST_F(Road, AJobBegunRightAfterALostConnectionIsKept) {
 TEST_F(Road, AfterALostAnswerClientAndServerAgree) {
     servers.game().closeInsteadOfAnswering("DceBaseModify", 14);
     startUpgrade();
-    ASSERT_TRUE(eventually([&] { return question() == lang("E100005"); }));
+    ASSERT_TRUE(eventually([&] { return question() == lang(texts::connectionLost); }));
     confirm();
     // The server had started the job; the new log-in reports it to the client.
     EXPECT_TRUE(eventually([&] { return !builders().isFree() && wood() == woodThere(); }));

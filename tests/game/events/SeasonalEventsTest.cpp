@@ -2,6 +2,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/AprilFoolActController.h"
 #include "Classes/controller/events/ChristmasActController.h"
@@ -160,10 +161,10 @@ TEST_F(Seasonal, ARefusedGiftOfTheDayCanBeClaimedAgain) {
         settle();
         frames(2);
     };
-    press("101305");
+    press(texts::dailyGifts);
     servers.game().refuseNext("login14.checkin", 101334);
     for (const int daysTaken : {0, 1}) {
-        press("101306");
+        press(texts::claimDailyGift);
         EXPECT_EQ(christmas()->currentDay, daysTaken);
     }
 }
@@ -174,7 +175,7 @@ TEST_F(Seasonal, ATabRequestsItsDataAgainAfterARefusal) {
     ASSERT_FALSE(openHub<SocksExchangeView>(ChristmasActController::Socks));
     Node* hub = popups()->getCurrentPopupView();
     const auto visitTabs = [&] {
-        for (const char* tab : {"101305", "101307"}) {
+        for (const char* tab : {texts::dailyGifts, texts::sockExchange}) {
             tap(findText(hub, lang(tab)));
             settle();
             frames(2);
@@ -261,7 +262,7 @@ TEST_F(Seasonal, AChestOpensInTimeThoughItsListCouldNotBeRenewed) {
     ASSERT_EQ(port->getMaxRwdLv(), 0);
     clock::advance(60);
     seconds(1.1f);
-    tap(findText(page, lang("105086")));
+    tap(findText(page, lang(texts::openChest)));
     settle();
     EXPECT_EQ(port->usedTime, 60);
 }
@@ -307,7 +308,7 @@ TEST_F(Seasonal, TheAprilFoolCountdownHidesAfterTheLastPhase) {
     const auto counts = [page] {
         const auto labels = allBelow<CCLabelZD>(page);
         return std::any_of(labels.begin(), labels.end(),
-                           [](const CCLabelZD* label) { return label->getString().rfind(lang("133073") + "  ", 0) == 0; });
+                           [](const CCLabelZD* label) { return label->getString().rfind(lang(texts::newOffersIn) + "  ", 0) == 0; });
     };
     ASSERT_TRUE(counts());
     engine::clock::advance(60);
@@ -343,16 +344,18 @@ TEST_F(Seasonal, EveryPrizeOfTheLotteryHasItsNameAndPicture) {
         std::string name, title, description;
         const char *icon, *boardIcon;
     } prizes[] = {
-        {0, "1,500 " + lang("220066"), "1500 " + lang("220066"), "", "ui_wood.png", "ui_wood.png"},
-        {1, "1,500 " + lang("220068"), "1500 " + lang("220068"), "", "ui_food.png", "ui_food.png"},
-        {2, "1,500 " + lang("220067"), "1500 " + lang("220067"), "", "ui_stone.png", "ui_iron.png"},
-        {3, "1,500 " + lang("107512"), "", "", "ui_silver.png", "ui_stone.png"},
-        {4, "1,500 " + lang("107512"), "1500 ", "", "ui_silver.png", "ui_steel.png"},
-        {5, "1,500 " + lang("150012"), "1500 " + lang("150012"), "", "Lottery_gold.png", "ui_gold.png"},
-        {12, "1,500 " + lang("111101"), lang("111101"), lang("111117"), "item409.png", "Lottery_bargaining-chip1.png"},
-        {13, "1,500 " + lang("111102"), lang("111102"), lang("111118"), "item410.png", "Lottery_bargaining-chip2.png"},
-        {202, "X5", "X5", lang("111115"), ".png", ".png"},
-        {200301, basket + " X 1,500", basket, lang("2200301"), "item_wood_1.png", "item_wood_1.png"},
+        {0, "1,500 " + lang(texts::wood), "1500 " + lang(texts::wood), "", "ui_wood.png", "ui_wood.png"},
+        {1, "1,500 " + lang(texts::food), "1500 " + lang(texts::food), "", "ui_food.png", "ui_food.png"},
+        {2, "1,500 " + lang(texts::iron), "1500 " + lang(texts::iron), "", "ui_stone.png", "ui_iron.png"},
+        {3, "1,500 " + lang(texts::lotterySilver), "", "", "ui_silver.png", "ui_stone.png"},
+        {4, "1,500 " + lang(texts::lotterySilver), "1500 ", "", "ui_silver.png", "ui_steel.png"},
+        {5, "1,500 " + lang(texts::gold), "1500 " + lang(texts::gold), "", "Lottery_gold.png", "ui_gold.png"},
+        {12, "1,500 " + lang(texts::chips), lang(texts::chips), lang(texts::paysForWheelSpin), "item409.png",
+         "Lottery_bargaining-chip1.png"},
+        {13, "1,500 " + lang(texts::diamonds), lang(texts::diamonds), lang(texts::paysForBoardField), "item410.png",
+         "Lottery_bargaining-chip2.png"},
+        {202, "X5", "X5", lang(texts::multipliesNextPrize), ".png", ".png"},
+        {200301, basket + " X 1,500", basket, lang(texts::addsWoodToStores), "item_wood_1.png", "item_wood_1.png"},
     };
     for (const auto& prize : prizes) {
         SCOPED_TRACE(prize.type);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -94,7 +95,7 @@ TEST_F(TimedEvents, ARowCountsToTheEventsEndAfterItsLastPhase) {
     phases->addObject(rowOf({{"startTime", now() - 200}, {"endTime", now() - 100}}));
     ActivityEventObj* event = ActivityEventObj::create(
         rowOf({{"startTime", now() - 200}, {"endTime", now() + 3600}, {"panelType", +ActivityEventObj::Score}, {"listAct", phases}}));
-    EXPECT_TRUE(label(timeUntil("260005", event->endTime), ActivityListCell::create(event, nullptr)));
+    EXPECT_TRUE(label(timeUntil(texts::timeLeft, event->endTime), ActivityListCell::create(event, nullptr)));
 }
 
 TEST_F(TimedEvents, OnlyRowsThatOpenInviteToATap) {
@@ -102,7 +103,8 @@ TEST_F(TimedEvents, OnlyRowsThatOpenInviteToATap) {
     settle();
     for (const int type : {+ActivityEventObj::Score, +ActivityEventObj::Timeless, +ActivityEventObj::Script}) {
         const Ref<ActivityEventObj> event = ActivityEventObj::create(rowOf({{"endTime", now() + 3600}, {"panelType", type}}));
-        EXPECT_EQ(label(lang("260118"), ActivityListCell::create(event, nullptr)) != nullptr, type == ActivityEventObj::Score) << type;
+        EXPECT_EQ(label(lang(texts::tapForDetails), ActivityListCell::create(event, nullptr)) != nullptr, type == ActivityEventObj::Score)
+            << type;
     }
 }
 
@@ -115,13 +117,13 @@ TEST_F(TimedEvents, TheHallLeadsToPointsRankingAndHistory) {
     ASSERT_EQ(events()->eventList.size(), 3u);
     EXPECT_GT(events()->eventList[1]->startTime, now());
     EXPECT_LT(events()->eventList[2]->endTime, now());
-    press(label(lang("260003")));
+    press(label(lang(texts::eventComingSoon)));
     ASSERT_TRUE(top<ActivityFirstOpenShowView>());
     const Ref<ActivityEventObj> coming = events()->eventList[1];
-    EXPECT_TRUE(label(lang("260104")));
+    EXPECT_TRUE(label(lang(texts::comingEvent)));
     coming->startTime = now();
     seconds(1);
-    EXPECT_TRUE(label(lang("260002", coming->name))) << "the dialog no longer announces an event that has begun";
+    EXPECT_TRUE(label(lang(texts::activeEvent, coming->name))) << "the dialog no longer announces an event that has begun";
     popups()->removeLastPopupView();
 
     const std::size_t mails = player().mails.size();
@@ -132,24 +134,24 @@ TEST_F(TimedEvents, TheHallLeadsToPointsRankingAndHistory) {
     const ActivityEventObj* running = events()->eventList[0];
     // Rows update their countdown once a second, so the text may be a second old.
     const int phaseEnd = running->getCurrentPhase()->endTime - 1;
-    EXPECT_TRUE(label(timeUntil("260005", phaseEnd)) || label(timeUntil("260005", phaseEnd + 1)))
+    EXPECT_TRUE(label(timeUntil(texts::timeLeft, phaseEnd)) || label(timeUntil(texts::timeLeft, phaseEnd + 1)))
         << "the page shows the same time as the one behind it";
     press(label(running->name));
     ASSERT_TRUE(top<ActivityBeginView>());
     const ActivityEventObj* phase = running->getCurrentPhase();
     EXPECT_GE(phase->score, 500);
     EXPECT_GT(player().mails.size(), mails) << "the reward for the first step has arrived by mail";
-    press(label(lang("260007")));
-    EXPECT_TRUE(label(lang("260012", std::to_string(phase->rank))));
-    press(label(lang("260013")));
-    EXPECT_TRUE(label(lang("260099", "4-10")));
+    press(label(lang(texts::rankingTab)));
+    EXPECT_TRUE(label(lang(texts::yourRank, std::to_string(phase->rank))));
+    press(label(lang(texts::phaseRewardsButton)));
+    EXPECT_TRUE(label(lang(texts::numberedRank, "4-10")));
     popups()->removeLastPopupView();
 
     const std::string picture = running->actBgPic;
-    press(label(lang("260117")));
+    press(label(lang(texts::showOverallRanking)));
     EXPECT_EQ(running->actBgPic, picture);
     ASSERT_TRUE(top<ActivityHistoryView>());
-    EXPECT_TRUE(label(lang("260115")));
+    EXPECT_TRUE(label(lang(texts::thisEvent)));
     Button* older = allShown<Button>(top<ActivityHistoryView>())[1];
     for (int i = 0; i < 3; ++i) {
         EXPECT_TRUE(older->isEnabled());
@@ -158,7 +160,7 @@ TEST_F(TimedEvents, TheHallLeadsToPointsRankingAndHistory) {
     request::events();
     settle();
     EXPECT_FALSE(older->isEnabled());
-    EXPECT_FALSE(label(lang("260115"))) << "an update of the current ranking does not close the past one";
+    EXPECT_FALSE(label(lang(texts::thisEvent))) << "an update of the current ranking does not close the past one";
 }
 
 TEST_F(TimedEvents, AnOpenEventPageShowsNewPoints) {
@@ -167,7 +169,7 @@ TEST_F(TimedEvents, AnOpenEventPageShowsNewPoints) {
     settle();
     popups()->openPage(ActivityBeginView::create(events()->eventList[0]));
     seconds(1);
-    const std::string none = lang("260006") + ": ~";
+    const std::string none = lang(texts::pointsTab) + ": ~";
     ASSERT_TRUE(label(none));
     ASSERT_TRUE(buildings()->startUpFunBuild(farm, 0, false));
     settle();
@@ -175,12 +177,12 @@ TEST_F(TimedEvents, AnOpenEventPageShowsNewPoints) {
     seconds(3);
     settle();
     EXPECT_FALSE(label(none));
-    EXPECT_TRUE(label(lang("260006") + ": " + CC_CMDITOA(events()->eventList[0]->getCurrentPhase()->score)));
+    EXPECT_TRUE(label(lang(texts::pointsTab) + ": " + CC_CMDITOA(events()->eventList[0]->getCurrentPhase()->score)));
 
-    press(label(lang("260007")));
+    press(label(lang(texts::rankingTab)));
     request::events();
     settle();
-    EXPECT_TRUE(label(lang("260012", std::to_string(events()->eventList[0]->getCurrentPhase()->rank)))) << "the ranking stays open";
+    EXPECT_TRUE(label(lang(texts::yourRank, std::to_string(events()->eventList[0]->getCurrentPhase()->rank)))) << "the ranking stays open";
 
     const auto timesAsked = [this] { return servers.game().requestCount("DceActivityRank", op::events::List); };
     const int asked = timesAsked();
@@ -207,7 +209,7 @@ TEST_F(TimedEvents, AnEventsPageClosesAtTheEndOfItsPhase) {
     const Ref<ActivityEventObj> phase = events()->eventList[0]->getCurrentPhase();
     popups()->openPage(ActivityBeginView::create(events()->eventList[0]));
     seconds(1);
-    press(label(lang("260117")));
+    press(label(lang(texts::showOverallRanking)));
     ASSERT_TRUE(top<ActivityHistoryView>());
     clock::advance(phase->endTime + 5 - now());
     request::events();
@@ -242,7 +244,7 @@ TEST_F(TimedEvents, RankingRewardsArriveForThePhaseAndTheEvent) {
 
 TEST_F(TimedEvents, LongTextsStayOnTheirBanner) {
     ActivityEventObj* event = sampleEvent(10);
-    event->desc_info = "133249";
+    event->desc_info = texts::howPurchaseRewardsWork;
     const auto expectInside = [](Node* banner, int type) {
         for (CCLabelZD* label : allBelow<CCLabelZD>(banner)) {
             const Rect text = label->boundingBox();
@@ -280,7 +282,7 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     const int waiting = events()->lastWishClaimable;
     const auto gold = data()->playerInfo.gold;
     reachFirstGoal();
-    Node* claim = label(lang("110314"), top<ActivityLastWishes>()->getChildren().back()->getChildren().back());
+    Node* claim = label(lang(texts::claimQuestReward), top<ActivityLastWishes>()->getChildren().back()->getChildren().back());
     ASSERT_TRUE(claim);
     request::takeThreeDayReward(1);
     tap(claim);
@@ -289,7 +291,7 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     EXPECT_EQ(player().gold, gold + 500);
     EXPECT_EQ(events()->lastWishClaimable, waiting);
     EXPECT_EQ(question(), "") << "the refusal of a second claim shows no dialog";
-    EXPECT_TRUE(label(lang("270022")));
+    EXPECT_TRUE(label(lang(texts::rewardClaimed)));
 }
 
 TEST_F(TimedEvents, AHallWithoutEventsSaysSo) {
@@ -306,7 +308,7 @@ TEST_F(TimedEvents, TheFirstDaysEndWhileTheirPageIsOpen) {
     const auto offers = [this] {
         const auto buttons = allShown<Button>(top<ActivityLastWishes>());
         return std::any_of(buttons.begin(), buttons.end(),
-                           [](Button* each) { return each->isEnabled() && each->getCurrentTitle() == lang("110314"); });
+                           [](Button* each) { return each->isEnabled() && each->getCurrentTitle() == lang(texts::claimQuestReward); });
     };
     seconds(1);
     EXPECT_TRUE(offers());
@@ -319,13 +321,13 @@ TEST_F(TimedEvents, AfterALostAnswerAClaimedGoalIsNotOffered) {
     reachFirstGoal();
     popups()->addPopupInView(ActivityLastWishes::create());
     frames(2);
-    ASSERT_FALSE(label(lang("270022")));
+    ASSERT_FALSE(label(lang(texts::rewardClaimed)));
     servers.game().closeInsteadOfAnswering("DceActivityThreeDays");
     request::takeThreeDayReward(1);
     ASSERT_TRUE(eventually([] { return popups()->getKeptOnTop(); }));
     seconds(0.6f);
     confirm();
-    EXPECT_TRUE(eventually([this] { return label(lang("270022")); }));
+    EXPECT_TRUE(eventually([this] { return label(lang(texts::rewardClaimed)); }));
 }
 
 TEST_F(TimedEvents, TheFirstDaysBoxClosesDespiteALostAnswer) {
@@ -409,7 +411,7 @@ TEST_F(TimedEvents, AWaveOfTheSiegeIsAnnouncedByItsMonster) {
     ASSERT_EQ(notices.size(), 1u);
     std::string lines;
     for (const TextNode* line : allShown<TextNode>(notices[0])) lines += line->getString();
-    EXPECT_THAT(lines, testing::HasSubstr(lang("133047", CCCommonUtils::getNameById("700001"))));
+    EXPECT_THAT(lines, testing::HasSubstr(lang(texts::newWaveApproaches, CCCommonUtils::getNameById("700001"))));
 }
 
 TEST_F(TimedEvents, AnOfficerStartsTheSiegeWhichEndsWhileShown) {
@@ -420,24 +422,24 @@ TEST_F(TimedEvents, AnOfficerStartsTheSiegeWhichEndsWhileShown) {
     popups()->addPopupView(AllianceActivityView::create(nullptr));
     settle();
     seconds(1.1f);
-    press(label(lang("133030")));
+    press(label(lang(texts::callTheMonsters)));
     ASSERT_TRUE(eventually([] { return ViewTable::goToScene(SCENE_ID_WORLD); }));
 
     popups()->removeAllPopupView();
     popups()->addPopupView(AllianceActivityView::create(nullptr));
     settle();
-    EXPECT_TRUE(label(lang("133035", "1")));
-    press(label(lang("133005")));
-    EXPECT_TRUE(label(lang("133007") + " 120"));
+    EXPECT_TRUE(label(lang(texts::currentWave, "1")));
+    press(label(lang(texts::siegeRewards)));
+    EXPECT_TRUE(label(lang(texts::yourKills) + " 120"));
     clock::advance(events()->siege.nextRoundTime - now());
     seconds(2.5f);
-    EXPECT_TRUE(label(lang("133007") + " 240")) << "the open rewards page follows the next wave";
+    EXPECT_TRUE(label(lang(texts::yourKills) + " 240")) << "the open rewards page follows the next wave";
     popups()->removeLastPopupView();
-    EXPECT_TRUE(label(lang("133035", "2")));
+    EXPECT_TRUE(label(lang(texts::currentWave, "2")));
     clock::advance(events()->siege.siegeET - now());
     seconds(1.1f);
-    EXPECT_FALSE(label(lang("133034")));
-    EXPECT_TRUE(label(lang("133081")));
+    EXPECT_FALSE(label(lang(texts::supportWeakMembers)));
+    EXPECT_TRUE(label(lang(texts::citySiegeIsOver)));
 }
 
 TEST_F(TimedEvents, TheBossIsShownOnTheMap) {

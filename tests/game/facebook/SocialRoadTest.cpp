@@ -1,5 +1,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/facebook/SocialController.h"
@@ -38,12 +39,12 @@ TEST_F(SocialRoad, AFriendsRequestNamesTheInviter) {
     EXPECT_FALSE(labelled("Jonas"));
     popups()->goBackPopupView();
     rest();
-    press(lang("107089"));
+    press(lang(texts::facebookButton));
     ASSERT_TRUE(labelled("Anna")) << "an invitation that was left unanswered must come back";
-    press(lang("107093"));
-    press(lang("E100015"));
+    press(lang(texts::acceptInviter));
+    press(lang(texts::ok));
     ASSERT_TRUE(top<InviteForGiftView>());
-    EXPECT_TRUE(labelled(lang("105044")));
+    EXPECT_TRUE(labelled(lang(texts::youWereInvited)));
 }
 
 TEST_F(SocialRoad, ARefusedRequestForTheSendersIsRepeated) {
@@ -62,7 +63,7 @@ TEST_F(SocialRoad, OnlyUnboundPlayersAreOfferedTheNetwork) {
         if (isThere) bind();
         Shell::setFunction("com/dro/vek/sns/FBUtil", "getAppRequestList", nullptr);
         open(InviteForGiftView::create());
-        EXPECT_EQ(labelled(lang("107089")) != nullptr, !isThere);
+        EXPECT_EQ(labelled(lang(texts::facebookButton)) != nullptr, !isThere);
     }
 }
 
@@ -72,8 +73,8 @@ TEST_F(SocialRoad, OnlyAFriendsCodeNamesTheInviter) {
     const std::pair<std::string, bool> cases[] = {{"", false}, {data()->playerInfo.inviCode, false}, {"ABC123", true}};
     for (const auto& [code, isTaken] : cases) {
         box->setText(code);
-        press(lang("105039"));
-        EXPECT_EQ(labelled(lang("105044")) != nullptr, isTaken) << code;
+        press(lang(texts::enterInviteCode));
+        EXPECT_EQ(labelled(lang(texts::youWereInvited)) != nullptr, isTaken) << code;
         if (!isTaken) EXPECT_EQ(box->getText(), "");
     }
 }
@@ -81,14 +82,14 @@ TEST_F(SocialRoad, OnlyAFriendsCodeNamesTheInviter) {
 TEST_F(SocialRoad, LoggingInBindsTheAccountAndListsTheFriends) {
     popups()->addPopupView(InvitationMethodView::create());
     rest();
-    press(lang("105060"));
+    press(lang(texts::inviteOnFacebook));
     rest();
     EXPECT_EQ(UserDefaults::sharedUserDefault()->getStringForKey("facebookUserID"), "899");
     ASSERT_TRUE(top<FacebookInviteView>());
     EXPECT_TRUE(labelled("Dan"));
     EXPECT_TRUE(labelled("Bartholo..."));
     press("Mira");
-    press(lang("105075"));
+    press(lang(texts::inviteFriends));
     EXPECT_FALSE(labelled("Dan"));
     EXPECT_TRUE(labelled("Mira")) << "Mira was not invited, so the next list offers her again";
 }
@@ -112,7 +113,7 @@ TEST_F(SocialRoad, ALogInWithoutFriendsFreesTheButton) {
         rest();
         logIns = 0;
         for (const int expected : {1, 2}) {
-            press(lang("105060"));
+            press(lang(texts::inviteOnFacebook));
             EXPECT_EQ(logIns, expected);
             seconds(patience);
             EXPECT_FALSE(data()->isInOuterActivity) << "while the flag is set, a long absence would not start a new log-in";
@@ -145,7 +146,7 @@ TEST_F(SocialRoad, TheNextBatchShowsOnlyAfterTheFirstIsSent) {
         const char* first;
     } cases[] = {{0, false, "F0"}, {1, false, "F50"}, {1, true, "F100"}};
     for (const auto& [result, isCovered, first] : cases) {
-        press(lang("105075"));
+        press(lang(texts::inviteFriends));
         if (isCovered) open(GoldExchangeView::create());
         UserDefaults::sharedUserDefault()->setIntegerForKey("FB_RequestResult", result);
         post("MFBRequestResult");
@@ -160,9 +161,9 @@ TEST_F(SocialRoad, APostIsRewardedOnce) {
     const auto before = player().resources[4];
     popups()->addPopupView(ShareView::create());
     rest();
-    press(lang("101212"));
+    press(lang(texts::shareButton));
     EXPECT_EQ(player().resources[4], before) << "the first press only logs in";
-    press(lang("101212"));
+    press(lang(texts::shareButton));
     post("MFBFeedDialogResult");
     rest();
     EXPECT_FALSE(top<ShareView>());
@@ -171,7 +172,7 @@ TEST_F(SocialRoad, APostIsRewardedOnce) {
 
     popups()->addPopupView(ShareView::create());
     rest();
-    press(lang("101212"));
+    press(lang(texts::shareButton));
     EXPECT_EQ(player().resources[4], before + 1000) << "one post a day is paid for";
     EXPECT_EQ(data()->feedCount, 1);
 }
@@ -180,8 +181,8 @@ TEST_F(SocialRoad, ThePlayerFillsTheMineAndDigs) {
     const auto before = player().gold;
     ViewTable::open("FacebookMineView");
     rest();
-    press(lang("107009"));
-    press(lang("107016"));
+    press(lang(texts::goToWork));
+    press(lang(texts::getMinedGold));
     EXPECT_TRUE(SocialController::getInstance()->isDigging());
     EXPECT_GT(player().gold, before);
     EXPECT_EQ(data()->playerInfo.gold, player().gold);

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
@@ -199,10 +200,10 @@ TEST_F(KingdomRoad, RankingCommandsFillTheirListAndOwnPlace) {
 TEST_F(KingdomRoad, OnlyADifferentBannerCanBeOrdered) {
     becomeKing();
     open(CountryChooseFlagView::create());
-    press(lang("E100015"));
+    press(lang(texts::ok));
     EXPECT_FALSE(dialog());
     post("select_banner_cell", String::create("FR"));
-    press(lang("E100015"));
+    press(lang(texts::ok));
     agree();
     EXPECT_EQ(court().banner(), "FR");
     EXPECT_FALSE(top<CountryChooseFlagView>());
@@ -223,17 +224,18 @@ TEST_F(KingdomRoad, TheCrownIsHandedOver) {
 TEST_F(KingdomRoad, TheKingAppointsMovesAndDismisses) {
     becomeKing();
     open(KingdomAppointView::create(neighbour, "Neighbour"));
-    for (const auto& [title, office] : {std::pair("110941", 216001), std::pair("110942", 216002)}) {
+    for (const auto& [title, office] : {std::pair(texts::chancellor, 216001), std::pair(texts::marshal, 216002)}) {
         press(lang(title));
         agree();
         ASSERT_EQ(court().holders_size(), 2);
         EXPECT_EQ(court().holders(1).office(), office);
     }
-    press(lang("110941"));
-    EXPECT_EQ(question(), lang("110083", "Neighbour", lang("110941"))) << "the lord's first office is vacant again";
+    press(lang(texts::chancellor));
+    EXPECT_EQ(question(), lang(texts::askToAppointPlayer, "Neighbour", lang(texts::chancellor)))
+        << "the lord's first office is vacant again";
     dialog()->closeSelf();
     rest();
-    press(lang("110942"));
+    press(lang(texts::marshal));
     agree();
     EXPECT_EQ(court().holders_size(), 1);
 }
@@ -250,27 +252,27 @@ TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
     const int seated = court().holders_size();
     open(ManagerKingdomView::create());
     EXPECT_TRUE(labelled("Renamed"));
-    press(lang("110941"));
-    press(lang("220131"));
+    press(lang(texts::chancellor));
+    press(lang(texts::dismiss));
     agree();
     EXPECT_EQ(court().holders_size(), seated - 1);
-    press(lang("110941"));
-    press(lang("110069"));
+    press(lang(texts::chancellor));
+    press(lang(texts::appointOfficer));
     EXPECT_TRUE(top<AllianceInviteView>()) << "a vacant office opens the page for choosing a lord";
     EXPECT_TRUE(labelled(lang("client.searchForPlayer"))) << "without an alliance nobody is listed";
 
     popups()->removeAllPopupView();
     open(ManagerKingdomView::create());
-    press(lang("180020"));
-    press(lang("110116"));
-    EXPECT_TRUE(labelled(lang("110130", lang("110931"))));
+    press(lang(texts::kingsGifts));
+    press(lang(texts::giveKingsGift));
+    EXPECT_TRUE(labelled(lang(texts::giveNamedGift, lang(texts::championsChest))));
 }
 
 TEST_F(KingdomRoad, OnlyTheKingAppoints) {
     open(KingdomAppointView::create(neighbour, "Neighbour"));
-    press(lang("110943"));
+    press(lang(texts::treasurer));
     agree();
-    EXPECT_EQ(question(), lang("110924"));
+    EXPECT_EQ(question(), lang(texts::onlyTheKingCan));
 }
 
 TEST_F(KingdomRoad, ALordGetsOneGift) {
@@ -304,10 +306,10 @@ TEST_F(KingdomRoad, ASwipeChoosesTheNextPalace) {
     becomeKing();
     open(KingChangePalaceView::create("302"));
     drag({320, 400}, {305, 400});
-    press(lang("110113"));
+    press(lang(texts::selectPalace));
     EXPECT_FALSE(court().has_palace()) << "the palace in use has not changed";
     drag({320, 400}, {295, 400});
-    press(lang("110113"));
+    press(lang(texts::selectPalace));
     EXPECT_EQ(court().palace(), "303");
 }
 
@@ -320,9 +322,9 @@ TEST_F(KingdomRoad, OpenMapsNameANewKing) {
     crown("Ysolde");
     EXPECT_TRUE(labelled("Ysolde"));
     open(ServerListPopUpView::create());
-    EXPECT_TRUE(labelled(lang("110025", "Ysolde")));
+    EXPECT_TRUE(labelled(lang(texts::kingOfKingdom, "Ysolde")));
     crown("Rowan");
-    EXPECT_TRUE(labelled(lang("110025", "Rowan")));
+    EXPECT_TRUE(labelled(lang(texts::kingOfKingdom, "Rowan")));
     popups()->goBackPopupView();
     rest();
     EXPECT_TRUE(labelled("Rowan"));
@@ -345,11 +347,11 @@ TEST_F(KingdomRoad, ATakenNameStaysRefused) {
     EditBox* box = editBoxIn(top<KingdomNameChangeView>());
     box->setText("Eastmere");
     rest();
-    press(lang("E100015"));
+    press(lang(texts::ok));
     EXPECT_FALSE(dialog());
     box->setText("一二三四五六七八九十");
     rest();
-    press(lang("E100015"));
+    press(lang(texts::ok));
     agree();
     agree();
     EXPECT_EQ(court().name(), "一二三四五六七八九十");

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -83,7 +84,7 @@ protected:
         rest();
         drag({450, 450}, {200, 450});
         rest();
-        ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("120019"))));
+        ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang(texts::selectPortrait))));
     }
     void expectSameAsServer() {
         EXPECT_EQ(data()->playerInfo.gold, player().gold);
@@ -128,15 +129,15 @@ TEST_F(LordRoad, AResearchIsNotSoldAgainBeforeItsEndIsAnswered) {
     rest();
     ASSERT_TRUE(press(top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry))));
     ASSERT_TRUE(top<SciencePopupNewView>());
-    for (const char* offer : {"170197", "220109"}) {
+    for (const char* offer : {texts::startResearch, texts::researchNow}) {
         ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang(offer))));
-        EXPECT_EQ(question(), lang("220141")) << offer;
+        EXPECT_EQ(question(), lang(texts::anotherJobInProgress)) << offer;
         pressBack();
     }
     clock::advance(40);
     rest();
     EXPECT_EQ(level(masonry), 1);
-    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("170197"))));
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang(texts::startResearch))));
     EXPECT_NE(ScienceController::getQueueId(masonry), 0);
     expectSameAsServer();
 }
@@ -170,7 +171,7 @@ TEST_F(LordRoad, GoldEndsARunningResearch) {
     rest();
     const int gold = data()->playerInfo.gold;
     const Node* begun = top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry));
-    const Node* speedUp = findButton(top<PopupBaseView>(), lang("220283"));
+    const Node* speedUp = findButton(top<PopupBaseView>(), lang(texts::speedUp));
     ASSERT_TRUE(begun && speedUp);
     EXPECT_LT(begun->convertToWorldSpace(Point(0, begun->getContentSize().height)).y, speedUp->convertToWorldSpace(Point()).y)
         << "the panel covers the running research";
@@ -185,7 +186,7 @@ TEST_F(LordRoad, GoldEndsARunningResearch) {
 
 TEST_F(LordRoad, TheResearchDialogsPriceFollowsAlliesHelp) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
-    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220283"))));
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang(texts::speedUp))));
     const QueueInfo& queue = *QueueController::find(ScienceController::getQueueId(masonry));
     const auto shortenTo = [&](int left) {
         const std::string& uid = data()->playerInfo.uid;
@@ -202,7 +203,7 @@ TEST_F(LordRoad, TheResearchDialogsPriceFollowsAlliesHelp) {
 
 TEST_F(LordRoad, ALateConfirmationPaysForNoOtherResearch) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
-    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220283"))));
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang(texts::speedUp))));
     const std::string asked = question();
     const int gold = data()->playerInfo.gold;
     // Simulate a change of the research on another device.
@@ -224,9 +225,9 @@ TEST_F(LordRoad, TheGoldStoreLeadsBackToTheRunningResearch) {
     ASSERT_TRUE(press(top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry))));
     ASSERT_TRUE(top<SciencePopupTimeNewView>());
     data()->playerInfo.gold = 0;
-    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220109"))));
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang(texts::researchNow))));
     confirm();
-    ASSERT_EQ(question(), lang("240016"));
+    ASSERT_EQ(question(), lang(texts::askToBuyMoreGold));
     confirm();
     rest();
     ASSERT_TRUE(ViewTable::isA(top<PopupBaseView>(), "GoldExchangeView"));
@@ -245,7 +246,7 @@ TEST_F(LordRoad, ABoughtResearchCountsAtOnceAndTakesNoQueue) {
     rest();
     ASSERT_TRUE(press(academy->getGuideNode("SC2", std::to_string(masonry))));
     ASSERT_TRUE(top<SciencePopupNewView>());
-    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220109"))));
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang(texts::researchNow))));
     confirm();
     rest();
     seconds(3);
@@ -320,9 +321,9 @@ TEST_F(LordRoad, OpenPagesShowTheEffectsOfResearch) {
     popups()->removeAllPopupView();
 
     ASSERT_TRUE(goToWorld());
-    EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/1"));
+    EXPECT_TRUE(findText(hud(), lang(texts::troops) + ": 0/1"));
     learn(marches);
-    EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/2"));
+    EXPECT_TRUE(findText(hud(), lang(texts::troops) + ": 0/2"));
 
     ViewTable::open("AllianceResourceTradeView");
     rest();
@@ -370,7 +371,7 @@ TEST_F(LordRoad, OpenPagesFollowExpiringEffects) {
     }
     ViewTable::open("RoleKingdomInfoView");
     rest();
-    ASSERT_TRUE(pressText(lang("121200")));
+    ASSERT_TRUE(pressText(lang(texts::showArmy)));
     const Look before = lookOf(top());
     DsePlayerPush news;
     news.set_officenew(216002);
@@ -382,9 +383,9 @@ TEST_F(LordRoad, OpenPagesFollowExpiringEffects) {
 
     ASSERT_TRUE(goToWorld());
     beginVip();
-    EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/2"));
+    EXPECT_TRUE(findText(hud(), lang(texts::troops) + ": 0/2"));
     endVip();
-    EXPECT_TRUE(findText(hud(), lang("200037") + ": 0/1"));
+    EXPECT_TRUE(findText(hud(), lang(texts::troops) + ": 0/1"));
 }
 
 TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
@@ -418,7 +419,7 @@ TEST_F(LordRoad, ACoveredTreeCountsThePointsOfANewLevel) {
     ViewTable::open("GeneralSkillListPopUpView");
     rest();
     const int points = freePoints();
-    ASSERT_TRUE(shows(lang("130000", std::to_string(points))));
+    ASSERT_TRUE(shows(lang(texts::freeSkillPoints, std::to_string(points))));
     popups()->visit(GoldExchangeView::create());
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
     servers.game().push(player().lordNews());
@@ -426,7 +427,7 @@ TEST_F(LordRoad, ACoveredTreeCountsThePointsOfANewLevel) {
     pressBack();
     rest();
     ASSERT_TRUE(top<GeneralSkillListPopUpView>()) << screenText();
-    EXPECT_TRUE(shows(lang("130000", std::to_string(points + 2))));
+    EXPECT_TRUE(shows(lang(texts::freeSkillPoints, std::to_string(points + 2))));
 }
 
 TEST_F(LordRoad, AnActiveSkillCanBeUsedOnceItHasCooledDown) {
@@ -440,7 +441,7 @@ TEST_F(LordRoad, AnActiveSkillCanBeUsedOnceItHasCooledDown) {
     ViewTable::open("UseSkillPopUpView");
     seconds(1);
     post("on_skill_click", String::create(harvest));
-    const auto* use = dynamic_cast<const Button*>(findButton(top(), lang("240009")));
+    const auto* use = dynamic_cast<const Button*>(findButton(top(), lang(texts::useNow)));
     ASSERT_TRUE(use);
     EXPECT_FALSE(use->isEnabled());
     seconds(4);
@@ -469,11 +470,11 @@ TEST_F(LordRoad, AnItemGivesThePointsBackWhileTheTreeIsOpen) {
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     for (int i = 0; i < 3; ++i) ASSERT_TRUE(press(top<GeneralSkillUpdatePopUpView>()->getGuidNode()));
     ASSERT_TRUE(press(hud()->m_goldBuyBtn));
-    EXPECT_EQ(question(), lang("130006", std::to_string(CCCommonUtils::getGoldBuyItem(itemIds::skillReset))));
+    EXPECT_EQ(question(), lang(texts::askToResetSkills, std::to_string(CCCommonUtils::getGoldBuyItem(itemIds::skillReset))));
     const int gold = data()->playerInfo.gold;
     confirm();
     // Wait, because the label with the free points counts up one by one.
-    EXPECT_TRUE(eventually([&] { return shows(lang("130000", std::to_string(points))); }));
+    EXPECT_TRUE(eventually([&] { return shows(lang(texts::freeSkillPoints, std::to_string(points))); }));
     EXPECT_EQ(freePoints(), points);
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
     EXPECT_EQ(toolInfo(itemIds::skillReset).getCNT(), 0);
@@ -573,7 +574,7 @@ TEST_F(LordRoad, AnUnansweredSkillGivesItsPointBack) {
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     servers.game().closeInsteadOfAnswering("DcePlayerModify", 31);
     tap(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
-    ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+    ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
 }
 
@@ -618,7 +619,8 @@ TEST_F(LordRoad, TheGoldStoreLeadsBackToTheChosenPortrait) {
     ASSERT_TRUE(ViewTable::isA(top<PopupBaseView>(), "GoldExchangeView"));
     pressBack();
     rest();
-    EXPECT_TRUE(findButton(top<ChangePicPopupView>(), lang("120019"))) << "the page returns with the portrait that the player had chosen";
+    EXPECT_TRUE(findButton(top<ChangePicPopupView>(), lang(texts::selectPortrait)))
+        << "the page returns with the portrait that the player had chosen";
 }
 
 TEST_F(LordRoad, ANewLevelBringsItsPowerAndItsPoint) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/account/BindCommands.h"
@@ -81,12 +82,19 @@ protected:
 };
 
 TEST(LordsName, ErrorsAreReportedInOrder) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"Abc", ""},        {"Ab c", ""},       {"Sixteen letters1", ""}, {"Seventeen letters", "120008"},
-        {"", "120005"},     {"Ab", "120005"},   {" Abc", "120033"},       {"Abc ", "120033"},
-        {"(Abc", "120007"}, {"Ab_c", "120030"}, {"Jürgen", "120030"}};
+    const std::pair<const char*, const char*> cases[] = {{"Abc", ""},
+                                                         {"Ab c", ""},
+                                                         {"Sixteen letters1", ""},
+                                                         {"Seventeen letters", texts::lordNameTooLong},
+                                                         {"", texts::lordNameTooShort},
+                                                         {"Ab", texts::lordNameTooShort},
+                                                         {" Abc", texts::lordNameHasSpaceAtEdge},
+                                                         {"Abc ", texts::lordNameHasSpaceAtEdge},
+                                                         {"(Abc", texts::lordNameHasBracket},
+                                                         {"Ab_c", texts::lordNameLetters},
+                                                         {"Jürgen", texts::lordNameLetters}};
     for (const auto& [name, fault] : cases) EXPECT_EQ(ChangeNickNameView::faultOf(name, false), fault) << name;
-    EXPECT_EQ(ChangeNickNameView::faultOf("Abc", true), "120006");
+    EXPECT_EQ(ChangeNickNameView::faultOf("Abc", true), texts::nameIsTaken);
 }
 
 constexpr int raid = 2, longestMarch = 600;
@@ -166,8 +174,8 @@ TEST_F(ProfileRoad, RenamingSpendsTheItemOnlyWhenGranted) {
     DseGetUserInfo neighbour;
     server::fillNeighbour(server::neighbours(1).front(), neighbour);
     typeName(neighbour.name());
-    EXPECT_TRUE(shows(lang("120006")));
-    press(lang("120009"));
+    EXPECT_TRUE(shows(lang(texts::nameIsTaken)));
+    press(lang(texts::renameLord));
     ASSERT_FALSE(dialog()) << "a taken name must not be sent to the server";
 
     const std::string widest(16, 'W');
@@ -176,13 +184,13 @@ TEST_F(ProfileRoad, RenamingSpendsTheItemOnlyWhenGranted) {
 
     typeName("Aldwin");
     servers.game().refuseNext("DcePlayerModify", 1);
-    press(lang("120009"));
+    press(lang(texts::renameLord));
     ASSERT_TRUE(dialog());
     confirm();
     rest();
     EXPECT_EQ(held(itemIds::rename), 1);
 
-    press(lang("120009"));
+    press(lang(texts::renameLord));
     EXPECT_EQ(top(), profile);
     EXPECT_TRUE(shows("Aldwin"));
     EXPECT_EQ(player().name, "Aldwin");
@@ -209,7 +217,7 @@ TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheShownGold) {
     data()->playerInfo.gold = gold;
     tap(allShown<Button>(top()).back());
     rest();
-    ASSERT_EQ(question(), lang("120026", std::to_string(price)));
+    ASSERT_EQ(question(), lang(texts::askToChangeName, std::to_string(price)));
     confirm();
     rest();
     EXPECT_EQ(player().name, "Aldwin");
@@ -225,7 +233,7 @@ TEST_F(ProfileRoad, ARenamingWithALostAnswerShowsAfterLogIn) {
     open("ChangeNickNameView");
     typeName("Aldwin");
     servers.game().closeInsteadOfAnswering("DcePlayerModify", op::player::Rename);
-    press(lang("120009"));
+    press(lang(texts::renameLord));
     logInAgain();
     rest();
     EXPECT_EQ(player().name, "Aldwin");
@@ -254,7 +262,7 @@ TEST_F(ProfileRoad, ALateNameCheckDoesNotJudgeANewerName) {
     typeName("Aldwin");
     clock::advance(late);
     rest();
-    EXPECT_FALSE(shows(lang("120006")));
+    EXPECT_FALSE(shows(lang(texts::nameIsTaken)));
     EXPECT_TRUE(allShown<Button>(top()).back()->isEnabled());
 }
 
@@ -265,13 +273,13 @@ TEST_F(ProfileRoad, PortraitsCostAnItemOrAreOfferedForGold) {
     const auto choose = [&](Point portrait) {
         open("ChangePicView");
         tap(portrait);
-        press(lang("E100015"));
+        press(lang(texts::ok));
     };
     choose(sixth);
     EXPECT_EQ(data()->playerInfo.pic, "g008");
     EXPECT_EQ(held(itemIds::portrait), 0);
     choose(sixth);
-    EXPECT_TRUE(shows(lang("120029")));
+    EXPECT_TRUE(shows(lang(texts::alreadySelected)));
     EXPECT_EQ(top(), nullptr);
     // A portrait that the player owns can be chosen with or without an item.
     constexpr Point first{95, 641};
@@ -284,11 +292,11 @@ TEST_F(ProfileRoad, PortraitsCostAnItemOrAreOfferedForGold) {
     tap(seventh);
     const int price = CCCommonUtils::getGoldBuyItem(itemIds::portrait), gold = player().gold;
     EXPECT_TRUE(shows(lang("client.portraitCosts", CC_CMDITOA(price)))) << "the price shows before the purchase dialog";
-    press(lang("E100015"));
+    press(lang(texts::ok));
     ASSERT_TRUE(isOpen("UseToolView"));
     EXPECT_TRUE(findShown<Sprite>(top(), [](Sprite* each) { return each->getSpriteFrame() == CCLoadSprite::getSF("g038.png"); }));
     EXPECT_EQ(CCCommonUtils::getPicByIndex(player().pic), "g008") << "nothing is bought yet";
-    tap(findText(top(), lang("240010")));
+    tap(findText(top(), lang(texts::buyAndUse)));
     rest();
     EXPECT_EQ(top(), nullptr);
     EXPECT_EQ(data()->playerInfo.pic, "g038");
@@ -364,7 +372,7 @@ TEST_F(ProfileRoad, UnblockingKeepsTheListsScrollPosition) {
     open("ShieldUnlockPopUpView");
     TableView* list = findShown<TableView>(top());
     list->setContentOffset(list->minContainerOffset() + Point(0, scrolled));
-    press(lang("110701"));
+    press(lang(texts::unblock));
     ASSERT_EQ(player().blocked.size(), many - 1u);
     EXPECT_EQ(list->getContentOffset().y - list->minContainerOffset().y, scrolled);
 }
@@ -378,8 +386,9 @@ TEST_F(ProfileRoad, OnASlowConnectionEachPlayerIsUnblockedOnce) {
     }
     open("ShieldUnlockPopUpView");
     std::vector<Button*> buttons = allShown<Button>(top());
-    buttons.erase(std::remove_if(buttons.begin(), buttons.end(), [](Button* each) { return each->getCurrentTitle() != lang("110701"); }),
-                  buttons.end());
+    buttons.erase(
+        std::remove_if(buttons.begin(), buttons.end(), [](Button* each) { return each->getCurrentTitle() != lang(texts::unblock); }),
+        buttons.end());
     ASSERT_EQ(buttons.size(), uids.size());
     constexpr double soon = 1, late = 5;
     const Point first = middleOf(buttons[0]), second = middleOf(buttons[1]);
@@ -413,18 +422,18 @@ TEST_F(ProfileRoad, OtherPlayersCanBeUnblockedButNotRenamed) {
     rest();
     ASSERT_EQ(player().blocked.size(), 1u);
     open("ShieldUnlockPopUpView");
-    press(lang("110701"));
+    press(lang(texts::unblock));
     EXPECT_TRUE(player().blocked.empty());
-    EXPECT_TRUE(shows(lang("230260")));
+    EXPECT_TRUE(shows(lang(texts::noPlayerIsBlocked)));
 
     request::blockInChat(uid);
     rest();
     open("ShieldUnlockPopUpView");
     servers.game().closeInsteadOfAnswering("DceBanUserChat");
-    press(lang("110701"));
+    press(lang(texts::unblock));
     logInAgain();
     EXPECT_TRUE(player().blocked.empty());
-    EXPECT_TRUE(shows(lang("230260"))) << "the log-in shows the unblocking whose answer was lost";
+    EXPECT_TRUE(shows(lang(texts::noPlayerIsBlocked))) << "the log-in shows the unblocking whose answer was lost";
 }
 
 TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
@@ -462,7 +471,7 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
         // The back key collects the reward as well.
         if (next == level + 1) {
             servers.game().answerLate("DcePlayerModify", 10, op::player::TakeLevelReward);
-            press(lang("120031"));
+            press(lang(texts::claimNow));
             // Post the level-up again, as the city does when it is opened again: the window must not return.
             post("PlayerLevelup");
             rest();
@@ -483,14 +492,14 @@ TEST_F(ProfileRoad, OnlyTheOwnProfileLeadsToJoiningAnAlliance) {
     ASSERT_TRUE(enterCity());
     ASSERT_FALSE(data()->playerInfo.isInAlliance());
     open("RoleInfoView");
-    press(lang("110002"));
+    press(lang(texts::allianceCaption));
     EXPECT_TRUE(isOpen("JoinAllianceView"));
 
     const Ref<PlayerInfo> loner = adopt(new PlayerInfo);
     loner->uid = "no neighbour";
     popups()->addPopupInView(RoleInfoView::create(loner));
     rest();
-    EXPECT_FALSE(findText(top(), lang("110002")));
+    EXPECT_FALSE(findText(top(), lang(texts::allianceCaption)));
 }
 
 TEST_F(ProfileRoad, NoticesAreListedOnceAndSwitchedAtTheServer) {
@@ -566,11 +575,12 @@ TEST_F(ProfileRoad, NotificationSwitchesAreKept) {
 TEST_F(ProfileRoad, GiftCodeIsRedeemedOnce) {
     ASSERT_TRUE(enterCity());
     const std::size_t mails = player().mails.size();
-    for (const auto& [code, outcome] : {std::pair{"nonsense", "101276"}, {"welcome ", "101279"}, {"Welcome", "101278"}}) {
+    for (const auto& [code, outcome] :
+         {std::pair{"nonsense", texts::giftCodeIsUnknown}, {"welcome ", texts::giftWaitsInMail}, {"Welcome", texts::giftCodeAlreadyUsed}}) {
         open("CDkeyPopUpView");
         allShown<EditBox>(top()).at(0)->setText(code);
         frames(2);
-        press(lang("E100015"));
+        press(lang(texts::ok));
         EXPECT_TRUE(eventually([&, outcome = outcome] { return shows(lang(outcome)); })) << code;
         EXPECT_EQ(top(), nullptr);
     }
@@ -581,8 +591,10 @@ TEST_F(ProfileRoad, GiftCodeIsRedeemedOnce) {
 TEST_F(ProfileRoad, AnUploadReportsItsResult) {
     ASSERT_TRUE(enterCity());
     const std::string file = Files::shared()->getWritablePath() + "photo.png";
-    const std::pair<std::string, const char*> cases[] = {
-        {"", "4100004"}, {"no picture", "4100004"}, {"\x89PNG" + std::string(2 << 20, 'x'), "4100004"}, {"\x89PNG small", "4100003"}};
+    const std::pair<std::string, const char*> cases[] = {{"", texts::photoCouldNotUpload},
+                                                         {"no picture", texts::photoCouldNotUpload},
+                                                         {"\x89PNG" + std::string(2 << 20, 'x'), texts::photoCouldNotUpload},
+                                                         {"\x89PNG small", texts::photoUploaded}};
     for (const auto& [contents, hint] : cases) {
         SCOPED_TRACE(contents.substr(0, 10));
         if (!contents.empty()) Files::shared()->write(file, contents);
@@ -603,7 +615,7 @@ TEST_F(ProfileRoad, TheSettingOffersTheUpload) {
     Settings::set("ownPictures", "");
     ASSERT_TRUE(entered);
     open("ChangePicPopupView");
-    press(lang("4100000"));
+    press(lang(texts::usePhoto));
     EXPECT_TRUE(isOpen("GeneralCustomPicView"));
 }
 
@@ -661,7 +673,7 @@ TEST_F(ProfileRoad, LongPressExplainsAFigure) {
     touchMove(firstRow - Point(20, 0));
     EXPECT_FALSE(shows(tip));
     touchUp(firstRow);
-    press(lang("121300"));
+    press(lang(texts::showCity));
     EXPECT_EQ(allShown<RoleCell>(top()).size(), 9u);
 }
 

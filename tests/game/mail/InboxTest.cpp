@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -89,7 +90,7 @@ struct Inbox : PlayStage {
 
 TEST_F(Inbox, PullingLoadsPagesAndSkipsNoMail) {
     EXPECT_EQ(rows(), 10u);
-    EXPECT_EQ(row(0)->m_nameText->getString(), lang("160920"));
+    EXPECT_EQ(row(0)->m_nameText->getString(), lang(texts::cityStormed));
     EXPECT_EQ(row(0)->m_timeText->getString(), "4m ago");
     clock::advance(180);
     seconds(11);
@@ -135,7 +136,7 @@ TEST_F(Inbox, OnlyTheSelectedReportsAreDeleted) {
     tapAndRest(inbox->m_editBtn);
     for (const int index : {0, 1, 2, 1}) tap(inRow(index, 595));
     const std::string kept = row(1)->getMail()->uid;
-    tap(buttonTitled(inbox->m_readAllBtn->getParent()->getParent(), lang("200009")));
+    tap(buttonTitled(inbox->m_readAllBtn->getParent()->getParent(), lang(texts::deleteMail)));
     agree();
     EXPECT_EQ(onServer(ReportPage), before - 2);
     EXPECT_EQ(rows(), 8u);
@@ -170,7 +171,7 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     tap(inbox->m_deleteAllBtn);
     agree();
     EXPECT_EQ(rows(), 2u);
-    EXPECT_TRUE(findText(scene(), lang("105507")));
+    EXPECT_TRUE(findText(scene(), lang(texts::unclaimedMailWasKept)));
     expectUnreadNumbersRight();
     tapAndRest(inbox->m_tabs[SavedPage]);
     EXPECT_EQ(rows(), 1u);
@@ -183,10 +184,10 @@ TEST_F(Inbox, ANoticeSaysThatSavedMailsAreKept) {
     EXPECT_FALSE(inbox->m_deleteAllBtn->isShown());
     tapAndRest(inbox->m_editBtn);
     tap(inRow(0, 595));
-    tap(buttonTitled(inbox->m_readAllBtn->getParent()->getParent(), lang("200009")));
+    tap(buttonTitled(inbox->m_readAllBtn->getParent()->getParent(), lang(texts::deleteMail)));
     rest();
     confirm();
-    EXPECT_TRUE(eventually([this] { return findText(scene(), lang("160015")) != nullptr; }));
+    EXPECT_TRUE(eventually([this] { return findText(scene(), lang(texts::mailIsSaved)) != nullptr; }));
     EXPECT_EQ(rows(), before);
 }
 
@@ -223,7 +224,7 @@ TEST_F(Inbox, AFullMailboxWarnsOncePerRunOfTheGame) {
         data()->mailCount.totalMails = 300;
         tap(hud()->m_mailBG);
         seconds(0.6f);
-        EXPECT_EQ(question(), isTold ? lang("105724") : "");
+        EXPECT_EQ(question(), isTold ? lang(texts::mailboxFillingUp) : "");
         if (isTold) confirm();
         MailController::purgeData();
     }
@@ -285,17 +286,17 @@ TEST_F(Inbox, AReportWithoutContentsShowsNoOutcome) {
     agree();
     ASSERT_EQ(rows(), 10u);
     EXPECT_EQ(row(0)->getMail()->type, MailInfo::Battle);
-    EXPECT_EQ(row(0)->m_nameText->getString(), lang("160901"));
+    EXPECT_EQ(row(0)->m_nameText->getString(), lang(texts::battleReport));
     EXPECT_EQ(row(0)->m_labels[0]->getString(), "");
     // Opening the report requests its contents again, this time with success.
     tap(inRow(0, 300));
     rest();
-    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), lang("160920")));
+    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), lang(texts::cityStormed)));
 }
 
 TEST_F(Inbox, ANewMailSelectsNothingThatWasDeselected) {
     tapAndRest(inbox->m_editBtn);
-    tapAndRest(buttonTitled(inbox, lang("220135")));
+    tapAndRest(buttonTitled(inbox, lang(texts::selectAll)));
     const std::string kept = row(1)->getMail()->uid;
     ASSERT_TRUE(box()->isInOpMails(kept, 0));
     tap(inRow(1, 595));
@@ -320,8 +321,8 @@ TEST_F(Inbox, AListThatRunsShortLoadsMore) {
 
 TEST_F(Inbox, DeletingAWholePageLoadsTheNextOne) {
     tapAndRest(inbox->m_editBtn);
-    tapAndRest(buttonTitled(inbox, lang("220135")));
-    tap(buttonTitled(inbox, lang("200009")));
+    tapAndRest(buttonTitled(inbox, lang(texts::selectAll)));
+    tap(buttonTitled(inbox, lang(texts::deleteMail)));
     agree();
     EXPECT_GT(onServer(ReportPage), 0u);
     EXPECT_EQ(rows(), std::min<std::size_t>(10, onServer(ReportPage)));
@@ -345,7 +346,7 @@ TEST_F(Inbox, AMissingPageDoesNotLookLikeAnEmptyMailbox) {
     tapAndRest(tab);
     agree();
     EXPECT_EQ(rows(), 0u);
-    EXPECT_FALSE(findText(inbox, lang("160011")));
+    EXPECT_FALSE(findText(inbox, lang(texts::noMailHere)));
     drag(Point(320, 200), Point(320, 600));
     frames(2);
     rest();
@@ -359,7 +360,7 @@ TEST_F(Inbox, AnEmptyPageShowsWhereNewMailIs) {
     });
     tapAndRest(inbox->m_tabs[SavedPage]);
     tapAndRest(inbox->m_tabs[ReportPage]);
-    EXPECT_TRUE(findText(inbox, lang("client.newMailUnder", lang("160001"))));
+    EXPECT_TRUE(findText(inbox, lang("client.newMailUnder", lang(texts::letters))));
 }
 
 TEST_F(Inbox, DeletedMailsLeaveTheCountAfterClosingToo) {
@@ -543,7 +544,7 @@ TEST_F(Inbox, ShortRoomNamesWithUmlautsStayWhole) {
 
 TEST_F(Inbox, TheChooserKeepsToItsLimit) {
     RecordedNotifications recorded{"msg.user.choose"};
-    ChooseUserView* chooser = ChooseUserView::create(ALLIANCE_MEMBERS, 2, "101014", "stranger");
+    ChooseUserView* chooser = ChooseUserView::create(ALLIANCE_MEMBERS, 2, texts::morePlayersThanGifts, "stranger");
     popups()->addPopupInView(chooser);
     EXPECT_TRUE(chooser->addToChooseUsers("a"));
     EXPECT_FALSE(chooser->addToChooseUsers("b"));

@@ -1,5 +1,6 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -181,11 +182,11 @@ TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
         {"DceMailOpt", op::mail::Save, [&] { mail = openIn(ReportPage, [](auto& each) { return each.type == MailInfo::Battle; }); },
          saveButton, [&] { return mail->save == 1; }},
         {"DceMailOpt", op::mail::TakeReward, [&] { mail = openIn(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; }); },
-         [] { return button("101313"); }, [&] { return !mail->hasReward(); }},
+         [] { return button(texts::tapToClaim); }, [&] { return !mail->hasReward(); }},
         {"DceMailOpt", op::mail::TakeReward, [&] { mail = openIn(NoticePage, [](auto& each) { return each.hasReward(); }); },
-         [] { return button("160301"); }, [&] { return !mail->hasReward(); }},
-        {"DceAllianceOpt", op::alliance::AcceptInvitation, [&] { openIn(ConversationPage, isInvitation); }, [] { return button("230413"); },
-         [] { return data()->playerInfo.isInAlliance(); }},
+         [] { return button(texts::claimReward); }, [&] { return !mail->hasReward(); }},
+        {"DceAllianceOpt", op::alliance::AcceptInvitation, [&] { openIn(ConversationPage, isInvitation); },
+         [] { return button(texts::acceptRequest); }, [] { return data()->playerInfo.isInAlliance(); }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(text::format("%s %d", each.request, each.operation));
@@ -233,21 +234,21 @@ TEST_F(MailRoad, AfterALostAnswerThePageMatchesTheServer) {
         {"DceMailOpt", op::mail::TakeReward,
          [&] {
              mail = openIn(NoticePage, [](auto& each) { return each.hasReward(); });
-             tap(button("160301"));
+             tap(button(texts::claimReward));
          },
          [&] {
-             if (button("160301")->isEnabled()) return false;
+             if (button(texts::claimReward)->isEnabled()) return false;
              tap(inTitle(592));
-             const bool mayDelete = question() == lang("160014");
+             const bool mayDelete = question() == lang(texts::askToDeleteMail);
              popups()->removePopupView(dialog());
              return mayDelete;
          }},
         {"DceMailOpt", op::mail::TakeReward,
          [&] {
              mail = openIn(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; });
-             tap(button("101313"));
+             tap(button(texts::tapToClaim));
          },
-         [] { return button("101386") != nullptr; }},
+         [] { return button(texts::sayThankYou) != nullptr; }},
         {"DceMailOpt", op::mail::Save, [&] { openBattle(0), tap(star()); }, [&] { return mail->save && star() != starBefore; }},
         {"DceMailOpt", op::mail::Unsave, [&] { openBattle(1), tap(star()); }, [&] { return !mail->save && star() != starBefore; }},
         {"DceMailOpt", op::mail::Delete,
@@ -266,7 +267,7 @@ TEST_F(MailRoad, AfterALostAnswerThePageMatchesTheServer) {
              tap(inbox->m_editBtn);
              seconds(0.7f);
              for (const int row : {0, 1}) tap(inbox->getTableView()->cellAtIndex(row)->convertToWorldSpace({595, 60}));
-             tap(button("200009"));
+             tap(button(texts::deleteMail));
              seconds(0.7f);
              confirm();
          },
@@ -286,9 +287,9 @@ TEST_F(MailRoad, AfterALostAnswerThePageMatchesTheServer) {
         {"DceAllianceOpt", op::alliance::RefuseInvitation,
          [&] {
              openIn(ConversationPage, isInvitation);
-             tap(button("230414"));
+             tap(button(texts::declineRequest));
          },
-         [] { return !button("230414")->isEnabled(); }},
+         [] { return !button(texts::declineRequest)->isEnabled(); }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(text::format("%s %d", each.request, each.operation));
@@ -336,7 +337,7 @@ TEST_F(MailRoad, ALetterWithALostAnswerShowsOnce) {
                 servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::Write);
             else
                 servers.game().closeInsteadOfHearing("DceMailOpt", op::mail::Write);
-            tap(button("100101"));
+            tap(button(texts::sendMessage));
             ASSERT_NO_FATAL_FAILURE(logInAgain());
             EXPECT_EQ(talk->getInputField()->getText(), arrived ? "" : words);
             const auto lines = allShown<Label>(talk->getTableView());
@@ -362,7 +363,7 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
 
     const auto before = player().items[200202];
     // Tap twice within one frame, so that the reply cannot arrive between the taps. After the reply, the same button sends thanks.
-    const Point take = middleOf(button("101313"));
+    const Point take = middleOf(button(texts::tapToClaim));
     for (int twice = 0; twice < 2; ++twice) {
         touchDown(take);
         touchUp(take);
@@ -370,12 +371,12 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     rest();
     EXPECT_EQ(player().items[200202], before + 1);
     EXPECT_FALSE(dialog()) << question();
-    press("101386");
+    press(texts::sayThankYou);
     ASSERT_TRUE(top<MailWritePopUpView>());
     EXPECT_EQ(player().items[200202], before + 1);
     // Double-tap so that the second touch ends after the answer, while the page slides away.
     RecordedNotifications recorded{"mail_send_success"};
-    const Point place = middleOf(button("100101"));
+    const Point place = middleOf(button(texts::sendMessage));
     touchDown(place);
     touchUp(place);
     touchDown(place);
@@ -417,7 +418,7 @@ TEST_F(MailRoad, AGiftLeavesTheBagOnceAndOnlyForALordWhoExists) {
         rest();
         ASSERT_EQ(top(), desk.get());
         desk->getNameField()->setText(name);
-        press("100101");
+        press(texts::sendMessage);
         confirm();
         rest();
         for (const int id : {itemIds::giftBox, gift}) {
@@ -429,7 +430,7 @@ TEST_F(MailRoad, AGiftLeavesTheBagOnceAndOnlyForALordWhoExists) {
     showTab(ConversationPage);
     const MailInfo* letter = box()->findConversation(friendUid, true);
     ASSERT_TRUE(letter);
-    EXPECT_EQ(letter->dialogs->at<MailDialogInfo>(0)->contents, lang("101383"));
+    EXPECT_EQ(letter->dialogs->at<MailDialogInfo>(0)->contents, lang(texts::smallGiftForYou));
 }
 
 TEST_F(MailRoad, GiftScreensShowStockAndCount) {
@@ -447,8 +448,8 @@ TEST_F(MailRoad, GiftScreensShowStockAndCount) {
     for (const int number : {gift, 15}) choice->addObject(Integer::create(number));
     post("msg.mail.gift.choose", choice);
     rest();
-    press("100101");
-    EXPECT_EQ(question(), lang("101385", toolInfo(gift).getName() + " x 15", "Petra"));
+    press(texts::sendMessage);
+    EXPECT_EQ(question(), lang(texts::askToSendGift, toolInfo(gift).getName() + " x 15", "Petra"));
 }
 
 TEST_F(MailRoad, TheLastGiftItemIsNoGiftItself) {
@@ -499,13 +500,13 @@ TEST_F(MailRoad, InvitationsAndModeratorLettersShowTheirText) {
         rest();
         openType(MailInfo::AllianceInvitation);
         EXPECT_TRUE(top<MailReadPopUpView>());
-        EXPECT_TRUE(findText(top(), lang("105904")));
-        EXPECT_TRUE(button("161103")) << "the mail has the button for joining";
+        EXPECT_TRUE(findText(top(), lang(texts::giftFromTraders)));
+        EXPECT_TRUE(button(texts::joinByInvitation)) << "the mail has the button for joining";
         back();
         EXPECT_FALSE(box()->findByType(MailInfo::AllianceInvitation)->isUnread());
         openType(MailInfo::Moderator);
         EXPECT_TRUE(top<MailDialogView>());
-        EXPECT_TRUE(findText(top(), lang("105904")));
+        EXPECT_TRUE(findText(top(), lang(texts::giftFromTraders)));
         back();
     }
 }
@@ -527,7 +528,7 @@ TEST_F(MailRoad, ALettersAnswerClosesNoOtherPage) {
     showTab(ConversationPage);
     const std::string name = server::letterFrom(server::neighbours(1).front()).sendername();
     const auto write = [&](const std::string& words) {
-        press("105048");
+        press(texts::writeNewMail);
         ASSERT_TRUE(top<MailWritePopUpView>());
         EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "") << "a letter that is being sent is no draft";
         top<MailWritePopUpView>()->getNameField()->setText(name);
@@ -535,7 +536,7 @@ TEST_F(MailRoad, ALettersAnswerClosesNoOtherPage) {
     };
     servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
     write("The first.");
-    tap(button("100101"));
+    tap(button(texts::sendMessage));
     back();
     write("The second.");
     const Ref<MailWritePopUpView> second = top<MailWritePopUpView>();
@@ -547,13 +548,13 @@ TEST_F(MailRoad, ALettersAnswerClosesNoOtherPage) {
 
 TEST_F(MailRoad, ALetterThatFailsLaterReturnsAsTheNextDraft) {
     showTab(ConversationPage);
-    press("105048");
+    press(texts::writeNewMail);
     top<MailWritePopUpView>()->getNameField()->setText("Nobody");
     top<MailWritePopUpView>()->getContentField()->setText("Words.");
     servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
-    tap(button("100101"));
+    tap(button(texts::sendMessage));
     back();
-    press("105048");
+    press(texts::writeNewMail);
     seconds(6);
     confirm();
     rest();
@@ -562,7 +563,7 @@ TEST_F(MailRoad, ALetterThatFailsLaterReturnsAsTheNextDraft) {
         EXPECT_EQ(top<MailWritePopUpView>()->getNameField()->getText(), "Nobody");
         EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "Words.");
         back();
-        press("105048");
+        press(texts::writeNewMail);
     }
 }
 
@@ -577,22 +578,22 @@ TEST_F(MailRoad, AFailedLetterWaitsUntilTheNextOneIsSent) {
         top<MailWritePopUpView>()->getContentField()->setText(words);
     };
     showTab(ConversationPage);
-    press("105048");
+    press(texts::writeNewMail);
     write("Nobody", "The first.");
     servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
-    tap(button("100101"));
+    tap(button(texts::sendMessage));
     back();
-    press("105048");
+    press(texts::writeNewMail);
     write("Edda", "The second.");
     seconds(6);
     confirm();
     rest();
     back();
-    press("105048");
+    press(texts::writeNewMail);
     expectOnDesk("Edda", "The second.");
     write("", "");
     back();
-    press("105048");
+    press(texts::writeNewMail);
     expectOnDesk("Nobody", "The first.");
 }
 
@@ -603,10 +604,10 @@ TEST_F(MailRoad, ARefusedLetterChangesNoLaterDraft) {
         top<MailWritePopUpView>()->getContentField()->setText(words);
     };
     showTab(ConversationPage);
-    press("105048");
+    press(texts::writeNewMail);
     write(name, "Hello");
     servers.game().refuseNext("DceMailOpt", 111, op::mail::Write);
-    press("100101");
+    press(texts::sendMessage);
     confirm();
     write("Edda", "Hello to you");
     back();
@@ -614,10 +615,10 @@ TEST_F(MailRoad, ARefusedLetterChangesNoLaterDraft) {
     rest();
     ASSERT_TRUE(top<MailDialogView>());
     top<MailDialogView>()->getInputField()->setText("Hello");
-    press("100101");
+    press(texts::sendMessage);
     top<MailDialogView>()->getInputField()->closeIME();
     back();
-    press("105048");
+    press(texts::writeNewMail);
     EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "Hello to you");
 }
 
@@ -631,11 +632,11 @@ TEST_F(MailRoad, TextTypedDuringSendingIsTheNextDraft) {
     showTab(ConversationPage);
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name + each.typed);
-        press("105048");
+        press(texts::writeNewMail);
         top<MailWritePopUpView>()->getNameField()->setText(each.name);
         words()->setText("Hello.");
         servers.game().answerLate("DceMailOpt", 3, op::mail::Write);
-        const Ref<Button> send = button("100101");
+        const Ref<Button> send = button(texts::sendMessage);
         tap(send);
         words()->setText(each.typed);
         EXPECT_FALSE(send->isEnabled()) << "a second letter cannot be sent before the first one has arrived";
@@ -647,12 +648,12 @@ TEST_F(MailRoad, TextTypedDuringSendingIsTheNextDraft) {
         }
         rest();
         ASSERT_EQ(top(), inbox.get());
-        press("105048");
+        press(texts::writeNewMail);
         EXPECT_EQ(words()->getText(), each.next);
         words()->setText("");
         back();
     }
-    press("105048");
+    press(texts::writeNewMail);
     EXPECT_EQ(words()->getText(), "Hello.") << "the failed letter returns as the draft";
 }
 
@@ -675,11 +676,11 @@ TEST_F(MailRoad, AcceptingAnInvitationBlocksOtherActions) {
     openIn(ConversationPage, isInvitation);
     const Ref<PopupBaseView> talk = top();
     watchtower()->enemies.emplace_back().type = MethodBattle;
-    tap(button("230413"));
+    tap(button(texts::acceptRequest));
     EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", op::alliance::AcceptInvitation), 0) << "an incoming attack prevents joining";
     watchtower()->enemies.clear();
     servers.game().answerLate("DceAllianceOpt", 5, op::alliance::AcceptInvitation);
-    tap(button("230413"));
+    tap(button(texts::acceptRequest));
     tap(hud()->m_popupReturnBtn);
     seconds(1);
     EXPECT_EQ(top(), talk.get());
@@ -696,7 +697,7 @@ TEST_F(MailRoad, TheNextMessageWaitsForTheOneOnItsWay) {
     servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
     for (const char* typed : {"And stone?", "And stone? Or iron?"}) {
         field->setText(typed);
-        tap(button("100101"));
+        tap(button(texts::sendMessage));
     }
     seconds(6);
     rest();
@@ -716,7 +717,7 @@ TEST_F(MailRoad, TextTypedDuringSendingSurvivesItsPage) {
             reopen();
             field()->setText(sent);
             servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
-            tap(button("100101"));
+            tap(button(texts::sendMessage));
             field()->setText(sent + " Or iron?");
             back();
             if (isBackInTime) reopen();
@@ -738,7 +739,7 @@ TEST_F(MailRoad, ALetterAnsweredAfterAMinuteIsNoDraft) {
     for (const bool isReply : {false, true}) {
         SCOPED_TRACE(isReply);
         const auto openPage = [&] {
-            if (!isReply) return press("105048");
+            if (!isReply) return press(texts::writeNewMail);
             box()->openConversationWith(name, partner);
             rest();
         };
@@ -747,7 +748,7 @@ TEST_F(MailRoad, ALetterAnsweredAfterAMinuteIsNoDraft) {
         if (!isReply) top<MailWritePopUpView>()->getNameField()->setText(name);
         field()->setText("Any news?");
         servers.game().answerLate("DceMailOpt", minute + 20, op::mail::Write);
-        const Ref<Button> send = button("100101");
+        const Ref<Button> send = button(texts::sendMessage);
         tap(send);
         frames(minute, 1);
         EXPECT_TRUE(send->isEnabled()) << "the player can try again";
@@ -785,7 +786,7 @@ TEST_F(MailRoad, ADraftStaysWhenItsConversationBegins) {
         field()->setText("Hello.");
         if (!isPartnerFirst) {
             servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
-            tap(button("100101"));
+            tap(button(texts::sendMessage));
             field()->setText("Hello. And stone?");
         }
         back();
@@ -849,7 +850,7 @@ TEST_F(MailRoad, AMessageThatFailsLaterReturnsToItsField) {
     const std::string tooLong(4001, 'x');
     talk->getInputField()->setText(tooLong);
     servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
-    tap(button("100101"));
+    tap(button(texts::sendMessage));
     ViewTable::open("VipDetailView");
     seconds(1);
     back();
@@ -880,11 +881,11 @@ TEST_F(MailRoad, TypedTextSurvivesAVisitToAnotherApp) {
     for (const int absence : {0, 5, 300}) {
         SCOPED_TRACE(absence);
         showTab(ConversationPage);
-        press("105048");
+        press(texts::writeNewMail);
         top<MailWritePopUpView>()->getNameField()->setText("Aldric");
         top<MailWritePopUpView>()->getContentField()->setText("Dear neighbour");
         ASSERT_NO_FATAL_FAILURE(lookAway(absence));
-        press("105048");
+        press(texts::writeNewMail);
         EXPECT_EQ(top<MailWritePopUpView>()->getNameField()->getText(), "Aldric");
         EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "Dear neighbour");
         back();
@@ -902,14 +903,14 @@ TEST_F(MailRoad, TypedTextSurvivesAVisitToAnotherApp) {
 TEST_F(MailRoad, NoLettersToOneselfOrToAFormerAlliance) {
     popups()->addPopupInView(RoleInfoView::create(&data()->playerInfo));
     rest();
-    EXPECT_FALSE(button("100105"));
-    box()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);
+    EXPECT_FALSE(button(texts::mailThisPlayer));
+    box()->openMailDialogViewFirst(lang(texts::mailToAllTitle), data()->playerInfo.uid, "", MailInfo::AllianceLetter);
     rest();
     ASSERT_TRUE(top<MailDialogView>());
     top<MailDialogView>()->getInputField()->setText("Hello, all.");
-    press("100101");
+    press(texts::sendMessage);
     EXPECT_FALSE(dialog()) << question();
-    EXPECT_TRUE(findText(scene(), lang("1301")));
+    EXPECT_TRUE(findText(scene(), lang(texts::noAllianceToMail)));
     EXPECT_EQ(top<MailDialogView>()->getInputField()->getText(), "Hello, all.");
     top<MailDialogView>()->getInputField()->closeIME();
 }
@@ -921,16 +922,17 @@ TEST_F(MailRoad, ARefusedLetterStaysOnItsPageWithTheReason) {
     });
     const std::string neighbour = server::neighbour(server::neighbours(1).front()).nickname();
     showTab(ConversationPage);
-    press("105048");
+    press(texts::writeNewMail);
     const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
     ASSERT_TRUE(desk);
     desk->getNameField()->setText("Nobody at all");
-    EXPECT_FALSE(button("100101")->isEnabled());
+    EXPECT_FALSE(button(texts::sendMessage)->isEnabled());
     desk->getContentField()->setText("Hello?");
-    for (const auto& [name, reason] :
-         {std::pair<std::string, const char*>{"Nobody at all", "3601"}, {player().name, "3602"}, {neighbour, "3603"}}) {
+    for (const auto& [name, reason] : {std::pair<std::string, const char*>{"Nobody at all", texts::unknownLordName},
+                                       {player().name, texts::cannotWriteToYourself},
+                                       {neighbour, texts::deleteMailFirst}}) {
         desk->getNameField()->setText(name);
-        press("100101");
+        press(texts::sendMessage);
         EXPECT_EQ(question(), lang(reason));
         confirm();
         rest();
@@ -946,18 +948,18 @@ TEST_F(MailRoad, ALostLetterClosesItsPageOnceItHasArrived) {
                               })).second->fromName;
     for (const std::string& name : {known, std::string(server::neighbour(server::neighbours(12).back()).nickname())}) {
         SCOPED_TRACE(name);
-        press("105048");
+        press(texts::writeNewMail);
         const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
         ASSERT_TRUE(desk);
         desk->getNameField()->setText(name);
         desk->getContentField()->setText("Any news?");
         servers.game().closeInsteadOfHearing("DceMailOpt", op::mail::Write);
-        tap(button("100101"));
+        tap(button(texts::sendMessage));
         ASSERT_NO_FATAL_FAILURE(logInAgain());
         EXPECT_EQ(top(), desk.get());
         servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::Write);
-        tap(button("100101"));
-        ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+        tap(button(texts::sendMessage));
+        ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
         // Simulate that the receiver has answered the letter before the player logs in again.
         servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
             const auto sent = std::find_if(there.mails.begin(), there.mails.end(), [&](const auto& each) {
@@ -980,14 +982,14 @@ TEST_F(MailRoad, ALostLetterStaysThoughItsReceiverWrites) {
     });
     ASSERT_TRUE(read != box()->mails.end());
     const std::string partner = read->second->fromUid;
-    press("105048");
+    press(texts::writeNewMail);
     const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
     ASSERT_TRUE(desk);
     desk->getNameField()->setText(read->second->fromName);
     desk->getContentField()->setText("Any news?");
     servers.game().closeInsteadOfHearing("DceMailOpt", op::mail::Write);
-    tap(button("100101"));
-    ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+    tap(button(texts::sendMessage));
+    ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
     servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
         ExMail letter = server::letterFrom(partner);
         server::addLine(letter, partner, "Are you there?");
@@ -1003,7 +1005,7 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
     const std::pair<const char*, std::function<void()>> pages[] = {
         {"Letter",
          [&] {
-             press("105048");
+             press(texts::writeNewMail);
              top<MailWritePopUpView>()->getNameField()->setText(name);
          }},
         {"Reply",
@@ -1026,11 +1028,11 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
                 openPage();
                 field()->setText(words);
                 servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
-                tap(button("100101"));
+                tap(button(texts::sendMessage));
                 frames(5);
                 back();
                 servers.game().closeConnections();
-                ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+                ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
                 if (answers)
                     servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
                         ExMail letter = server::letterFrom(partner);
@@ -1057,7 +1059,7 @@ TEST_F(MailRoad, UnansweredLettersSurviveTheEndOfTheGame) {
                     box()->openConversationWith(name, partner);
                     rest();
                 } else {
-                    press("105048");
+                    press(texts::writeNewMail);
                 }
             };
             const auto field = [&] {
@@ -1069,7 +1071,7 @@ TEST_F(MailRoad, UnansweredLettersSurviveTheEndOfTheGame) {
             field()->setText("Any news?");
             servers.game().answerLate("DceMailOpt", 60, op::mail::Write);
             const int letters = servers.game().requestCount("DceMailOpt", op::mail::Write);
-            tap(button("100101"));
+            tap(button(texts::sendMessage));
             ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceMailOpt", op::mail::Write) > letters; }));
             if (!hasArrived)
                 servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
@@ -1109,7 +1111,7 @@ TEST_F(MailRoad, AConversationLoadsOlderLinesAndTakesNewOnes) {
     EXPECT_EQ(table->getContentOffset().y, 0);
     table->setContentOffset(table->minContainerOffset());
     frames(1);
-    EXPECT_TRUE(findText(talk, lang("105326")));
+    EXPECT_TRUE(findText(talk, lang(texts::pullForOlderMessages)));
     touchDown({320, 650});
     for (float y = 640; y >= 550; y -= 10) touchMove({320, y});
     EXPECT_LT(table->minContainerOffset().y - table->getContentOffset().y, 30)
@@ -1121,18 +1123,18 @@ TEST_F(MailRoad, AConversationLoadsOlderLinesAndTakesNewOnes) {
     drag({320, 650}, {320, 250});
     seconds(1);
     drag({320, 400}, {320, 385});
-    EXPECT_TRUE(findText(talk, lang("160005"))) << "another touch does not change the text while the messages are loading";
+    EXPECT_TRUE(findText(talk, lang(texts::loading))) << "another touch does not change the text while the messages are loading";
     seconds(4);
     rest();
     EXPECT_EQ(rows(), 14);
 
     talk->getInputField()->setText("And stone?");
     servers.game().refuseNext("DceMailOpt", 111);
-    press("100101");
+    press(texts::sendMessage);
     confirm();
     seconds(2);
     EXPECT_EQ(talk->getInputField()->getText(), "And stone?");
-    press("100101", 2);
+    press(texts::sendMessage, 2);
     EXPECT_EQ(rows(), 15);
     EXPECT_EQ(talk->getInputField()->getText(), "");
     seconds(7);
@@ -1155,7 +1157,7 @@ TEST_F(MailRoad, MessagesToAnAllianceShowInTheConversation) {
         ASSERT_TRUE(top<MailDialogView>()) << words;
         InputFieldMultiLine* field = top<MailDialogView>()->getInputField();
         field->setText(words);
-        press("100101");
+        press(texts::sendMessage);
         EXPECT_EQ(field->getText(), "") << words;
         EXPECT_TRUE(findShown<Label>(top(), [&](Label* each) { return each->getString() == words; })) << words;
         field->closeIME();
@@ -1170,11 +1172,11 @@ TEST_F(MailRoad, MessagesToAnAllianceShowInTheConversation) {
 
     open(isInvitation);
     tap(findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(0),
-                          [](Button* each) { return each->getCurrentTitle() == lang("230413"); }));
+                          [](Button* each) { return each->getCurrentTitle() == lang(texts::acceptRequest); }));
     rest();
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
     for (const char* words : {"Hello, all.", "Anybody there?"}) {
-        box()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);
+        box()->openMailDialogViewFirst(lang(texts::mailToAllTitle), data()->playerInfo.uid, "", MailInfo::AllianceLetter);
         rest();
         expectShown(words);
     }
@@ -1201,11 +1203,11 @@ TEST_F(MailRoad, OnTheDesktopALetterIsTypedAndSentInPlace) {
     open([](const MailInfo& mail) { return mail.isUnread(); });
     const Ref<MailDialogView> talk = top<MailDialogView>();
     ASSERT_TRUE(talk);
-    const Point send = middleOf(button("100101")), line = talk->getTableView()->cellAtIndex(0)->convertToWorldSpace({});
+    const Point send = middleOf(button(texts::sendMessage)), line = talk->getTableView()->cellAtIndex(0)->convertToWorldSpace({});
     tap(talk->getInputField());
     TextInput::shared()->insertText("Well met!");
     rest();
-    EXPECT_EQ(middleOf(button("100101")), send);
+    EXPECT_EQ(middleOf(button(texts::sendMessage)), send);
     tap(send);
     rest();
     EXPECT_EQ(talk->numberOfCellsInTableView(nullptr), 2);
@@ -1226,7 +1228,7 @@ TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
     open(isInvitation);
     ASSERT_TRUE(top<MailDialogView>());
     const Ref<Button> refuse = findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(1),
-                                                 [](Button* each) { return each->getCurrentTitle() == lang("230414"); });
+                                                 [](Button* each) { return each->getCurrentTitle() == lang(texts::declineRequest); });
     ASSERT_TRUE(refuse);
     tap(refuse);
     rest();
@@ -1240,12 +1242,12 @@ TEST_F(MailRoad, AcceptingAMoveInvitationMovesTheCity) {
     ASSERT_TRUE(top<MailDialogView>());
     const int oldPlace = player().gridId;
     tap(findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(1),
-                          [](Button* each) { return each->getCurrentTitle() == lang("230413"); }));
+                          [](Button* each) { return each->getCurrentTitle() == lang(texts::acceptRequest); }));
     const auto frame = [] { return findShown<MoveCityPopUpView>(Director::getInstance()->getRunningScene(), [](auto*) { return true; }); };
     ASSERT_TRUE(eventually(frame));
     seconds(2);
     tap(frame()->getMoveButton());
-    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
+    ASSERT_EQ(question(), lang(texts::askToUseMoveItem, toolInfo(itemIds::chosenMove).getName()));
     seconds(0.7f);
     confirm();
     settle();

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/command/mail/ChatRoomCommands.h"
 #include "Classes/controller/mail/MailController.h"
@@ -37,10 +38,11 @@ TEST_F(Mailbox, EachKindGetsItsTabAndTitle) {
         {"'type':0,'contents':'Hi'", 4, MailInfo::PersonalTab, "Hi"},
         {"'type':0,'chats':[{'contents':'a'},{'type':1,'contents':'b'}]", 2, MailInfo::ModeratorTab, "[To all] b"},
         {"'type':5", 0, MailInfo::SystemTab, "Lv.1 " + CCCommonUtils::getResourceProductByType(1)},
-        {"'type':6,'contents':{'atkName':'Bo','win':0}", 0, MailInfo::ReportTab, lang("160914", "Bo", lang("200119"))},
-        {"'type':7,'contents':'160802'", 0, MailInfo::ReportTab, lang("114102")},
-        {"'type':8,'title':'3'", 0, MailInfo::ReportTab, lang("105567")},
-        {"'type':2,'itemIdFlag':1,'title':'137460'", 0, MailInfo::SystemTab, lang("137460")},
+        {"'type':6,'contents':{'atkName':'Bo','win':0}", 0, MailInfo::ReportTab,
+         lang(texts::attackerVersusDefender, "Bo", lang(texts::myCity))},
+        {"'type':7,'contents':'160802'", 0, MailInfo::ReportTab, lang(texts::scoutingFailedTitle)},
+        {"'type':8,'title':'3'", 0, MailInfo::ReportTab, lang(texts::yourTroopsWereScouted)},
+        {"'type':2,'itemIdFlag':1,'title':'137460'", 0, MailInfo::SystemTab, lang(texts::spoilsOfGiant)},
         {"'type':28,'contents':'105551|Bo|ABC|Axe|5'", 0, MailInfo::SystemTab, "A gift from (ABC)Bo"},
     };
     for (const auto& each : cases) {
@@ -53,10 +55,10 @@ TEST_F(Mailbox, EachKindGetsItsTabAndTitle) {
 
 TEST_F(Mailbox, CodedTextsBecomeReadable) {
     const std::pair<std::string, std::string> cases[] = {
-        {"105719|86400000", lang("105719", CCCommonUtils::timeStampToDate(86400))},
+        {"105719|86400000", lang(texts::lastsUntil, CCCommonUtils::timeStampToDate(86400))},
         {"105548|133019|29", "Outcome: Wave XXIX"},
         {"105548|133019|30", "Outcome: Wave 30"},
-        {"105551@0@64,5;7,1;8,-2;64,-5", lang("105551", "", "\nUpkeep -5%\nTroop attack -2%\nUpkeep +5%\n")},
+        {"105551@0@64,5;7,1;8,-2;64,-5", lang(texts::youWereGranted, "", "\nUpkeep -5%\nTroop attack -2%\nUpkeep +5%\n")},
         {"a|b|c|d", "a|b|c|d"},
         {"115336|Keep|Bo|0|105548|2", "Keep was attacked by Bo at (X:1 Y:1) and needs help. Send troops to Keep!"},
     };
@@ -155,7 +157,7 @@ TEST_F(Mailbox, ReadContentsReachTheirMailsByKind) {
 
     answer(new MailReadCommand, "mail.read", results);
     EXPECT_EQ(application->applicantName, "Cy");
-    EXPECT_EQ(boss->showContent, lang("137450", "Bo"));
+    EXPECT_EQ(boss->showContent, lang(texts::playerLedGiantAttack, "Bo"));
     ASSERT_TRUE(ruins->exploreList);
     ASSERT_EQ(ruins->exploreList->count(), 2u);
     EXPECT_EQ(ruins->exploreList->at<MonsterSearchResultInfo>(0)->itemId, "7");

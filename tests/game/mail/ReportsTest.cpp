@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -111,7 +112,7 @@ TEST_F(Reports, ABattleIsReadSavedLeafedThroughAndDeleted) {
     ASSERT_TRUE(shown());
     const std::string uid = shown()->uid;
     const int id = text::toInt(uid);
-    EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({lang("160920"), std::string("4.2K"), std::string("+15%")}));
+    EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({lang(texts::cityStormed), std::string("4.2K"), std::string("+15%")}));
     EXPECT_EQ(player().mails.at(id).unread(), 0);
 
     press(SaveButton);
@@ -175,7 +176,7 @@ TEST_F(Reports, ASharedReportOpensFromItsChatLine) {
         isScouts ? chat->viewDetectReport(sharer, id) : chat->viewBattleReport(sharer, id);
         rest();
         ASSERT_TRUE(shown());
-        EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({lang("160800"), std::string("18.4K")}));
+        EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({lang(texts::scoutingSucceeded), std::string("18.4K")}));
         EXPECT_FALSE(findShown<Button>(top(), [](Button*) { return true; })) << "a shared report has no buttons";
         EXPECT_TRUE(own->isUnread()) << "reading a shared report does not mark the player's own mail with this id as read";
     }
@@ -255,7 +256,7 @@ TEST_F(Reports, AnApplicationFollowsTheReadersRank) {
     mail->deal = 0;
     popups()->addPopupInView(MailReadPopUpView::create(mail));
     const auto canAccept = [] {
-        return findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang("230413"); }) != nullptr;
+        return findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang(texts::acceptRequest); }) != nullptr;
     };
     for (const int rank : {3, 4, 3}) {
         data()->playerInfo.allianceInfo->rank = rank;
@@ -303,7 +304,7 @@ TEST_F(Reports, ANoticeIsKeptUntilItsRewardIsTaken) {
     ASSERT_TRUE(shown());
     press(DeleteButton);
     EXPECT_FALSE(dialog());
-    Button* collect = findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang("160301"); });
+    Button* collect = findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang(texts::claimReward); });
     tap(collect);
     rest();
     EXPECT_FALSE(collect->isEnabled());
@@ -316,7 +317,7 @@ TEST_F(Reports, AFighterInTheDetailsLeadsToHisTile) {
     popups()->addPopupInView(MailContentView::create(sampleReports::battle()));
     rest();
     findShown<ScrollView>(top(), [](ScrollView*) { return true; })->setContentOffset(Point());
-    tap(findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang("160928"); }));
+    tap(findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang(texts::battleDetails); }));
     rest();
     ASSERT_TRUE(dynamic_cast<MailFightDetailView*>(top()));
     const Point head(90, 620);
@@ -410,7 +411,7 @@ TEST_F(Reports, EachSideShowsItsLostPowerAndItsBonuses) {
     MailInfo* mail = sampleReports::battle();
     mail->atkWarEffect->addObject(rowOf({{"10", "20.7"}, {"12", -3}}));
     const auto texts = textsOf(BattleReportMailPopUpView::create(mail));
-    const std::string power = lang("220149") + ": ";
+    const std::string power = lang(texts::power) + ": ";
     EXPECT_THAT(texts, testing::IsSupersetOf(std::vector<std::string>{power + "-200", power + "-1,440", "+20%", "+5%", "+8%"}));
     EXPECT_THAT(texts, Not(Contains("+12%"))) << "the later value of an effect counts";
     EXPECT_EQ(BattleReportMailPopUpView::generateWarEff(mail->atkWarEffect, true).size(), 2u);
@@ -436,13 +437,13 @@ TEST_F(Reports, OnlyASharedReportIsReportedAsShared) {
     servers.game().answerLate("DceHeartbeat", 5);
     mailButtons::share(*mail, "Look!");
     seconds(1);
-    EXPECT_TRUE(findText(scene(), lang("230650")));
+    EXPECT_TRUE(findText(scene(), lang(texts::reportIsShared)));
     seconds(10);
     mailbox()->sharePauseEnds.clear();
     servers.game().closeInsteadOfHearing("DceChat");
     mailButtons::share(*mail, "Look!");
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-    EXPECT_FALSE(findText(scene(), lang("230650")));
+    EXPECT_FALSE(findText(scene(), lang(texts::reportIsShared)));
 }
 
 TEST_F(Reports, AReportIsSharedOnceInTenMinutes) {

@@ -1,6 +1,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/quests/AffairCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -77,7 +78,7 @@ TEST_F(QuestRoad, QuestsWithoutAnAvailableTargetSaySo) {
         int goalType, goal;
         std::string words;
     } cases[] = {{QuestInfo::FreePlot, -1, lang("client.noFreePlot")},
-                 {QuestInfo::Building, 428000, lang("client.buildFirst", lang("428000"))}};
+                 {QuestInfo::Building, 428000, lang("client.buildFirst", lang(texts::wishingWell))}};
     for (const auto& each : cases) {
         const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", each.goalType}, {"go", each.goal}})));
         quests()->followQuest(quest);
@@ -103,7 +104,7 @@ TEST_F(QuestRoad, ATapBelowTheArrowClearsTheLand) {
 TEST_F(QuestRoad, QuestsWithABusyBuildingSaySo) {
     static constexpr int barracks = 423000, barracksQueue = 1;
     const Ref<QuestInfo> quest = adopt(new QuestInfo(rowOf({{"id", 1}, {"gotype", int(QuestInfo::Building)}, {"go", barracks}})));
-    const std::string words = lang("220143", lang("3107000"));
+    const std::string words = lang(texts::upgradeAfterWork, lang(texts::militia));
     quests()->followQuest(quest);
     EXPECT_FALSE(labelled(words, scene()));
     for (const auto& [id, queue] : data()->queueList)
@@ -249,7 +250,8 @@ TEST_F(QuestRoad, AQuestsPageStaysUntilItsRewardCanBeClaimed) {
     quests()->getReward("2100201");
     popups()->addPopupInView(AchievementDetailPopUpView::create(quest));
     seconds(1);
-    tap(findShown<Button>(popups()->getCurrentPopupView(), [](Button* each) { return each->getCurrentTitle() == lang("110314"); }));
+    tap(findShown<Button>(popups()->getCurrentPopupView(),
+                          [](Button* each) { return each->getCurrentTitle() == lang(texts::claimQuestReward); }));
     seconds(1);
     EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "AchievementDetailPopUpView"));
 }
@@ -297,8 +299,8 @@ TEST_F(QuestRoad, TheSpecialQuestsLeadOutOfTheGameOrToTheGold) {
             if (inDetails) popups()->addPopupInView(AchievementDetailPopUpView::create(quests()->findQuest(each.quest)));
             seconds(1);
             done.clear();
-            ASSERT_TRUE(labelled(lang("150002")));
-            tap(labelled(lang("150002")));
+            ASSERT_TRUE(labelled(lang(texts::goNow)));
+            tap(labelled(lang(texts::goNow)));
             seconds(1);
             EXPECT_EQ(done, each.done);
             EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), each.onTop));

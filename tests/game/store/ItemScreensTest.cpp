@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -164,7 +165,7 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     EXPECT_THAT(countdown->getString(), testing::StartsWith("Time left: 07:59"));
     press("Peace");
     press("750");
-    EXPECT_EQ(question(), lang("240032"));
+    EXPECT_EQ(question(), lang(texts::askToReplaceActiveEffect));
     agree();
     EXPECT_TRUE(dynamic_cast<UseItemStatusView*>(top())) << "the dialog asks only once";
     EXPECT_GT(data()->playerInfo.protectEndTime, now() + 86000);
@@ -236,7 +237,7 @@ TEST_F(ItemScreens, TheOpenBagCountsAgainAfterALostAnswer) {
         servers.game().closeInsteadOfAnswering("DceUseItem");
         ToolController::getInstance()->useTool(wood, used);
         settle();
-        ASSERT_EQ(question(), lang("E100005"));
+        ASSERT_EQ(question(), lang(texts::connectionLost));
         // Confirm without `agree`, because `agree` sends a request. The open bag must be updated by the log-in alone.
         static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
         ASSERT_TRUE(eventually([used = used] { return count(wood) == (used == 1 ? 26 : 0); }));
@@ -267,7 +268,7 @@ TEST_F(ItemScreens, OpenPagesShowAnEffectWhoseAnswerWasLost) {
         servers.game().closeInsteadOfAnswering("DceUseItem");
         ToolController::getInstance()->useTool(each.item, 1);
         settle();
-        ASSERT_EQ(question(), lang("E100005"));
+        ASSERT_EQ(question(), lang(texts::connectionLost));
         static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
         ASSERT_TRUE(eventually([&] { return count(each.item) == 0; }));
         frames(2);
@@ -388,7 +389,7 @@ TEST_F(ItemScreens, ACoveredOrClosedPageOpensNothing) {
 TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     start({}, [](server::PlayerState& state) { state.gold = 1050; });
     open(StoreView::create());
-    EXPECT_EQ(hud()->m_popupTitleName->getString(), lang("240002")) << "with an empty bag, the page opens with the store";
+    EXPECT_EQ(hud()->m_popupTitleName->getString(), lang(texts::store)) << "with an empty bag, the page opens with the store";
     const Point price = label("80")->convertToWorldSpace(Point());
     drag(price, price + Point(11, 0));
     EXPECT_TRUE(dynamic_cast<StoreView*>(top()));
@@ -552,7 +553,7 @@ TEST_F(ItemScreens, AChestShowsWhatItBroughtAndEndsWithTheExperience) {
     auto* chestView = dynamic_cast<ChestUseView*>(top());
     ASSERT_TRUE(chestView);
     EXPECT_EQ(chestView->numberOfCellsInTableView(nullptr), 2);
-    const CCLabelZD *iron = label(CCCommonUtils::getResourceNameByType(2)), *experience = label(lang("150007"));
+    const CCLabelZD *iron = label(CCCommonUtils::getResourceNameByType(2)), *experience = label(lang(texts::experience));
     ASSERT_TRUE(iron && experience);
     EXPECT_GT(iron->convertToWorldSpace(Point()).y, experience->convertToWorldSpace(Point()).y);
 }
@@ -561,7 +562,7 @@ TEST_F(ItemScreens, ASpeedUpIsReportedOnceTheServerAccepts) {
     constexpr int farm = 413000102, minutes = 200201;
     speedUp(farm, {{minutes, 2}});
     const auto isCalledUsed = [this] {
-        const std::string text = lang("240013", toolInfo(minutes).getName());
+        const std::string text = lang(texts::youUsedItem, toolInfo(minutes).getName());
         return findShown<CCLabelZD>(scene(), [&](CCLabelZD* each) { return each->getString() == text; }) != nullptr;
     };
     const auto lengthOfJob = [] {

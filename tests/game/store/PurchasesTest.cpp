@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -135,7 +136,7 @@ TEST_F(Purchases, AFailedOrRefusedOfferSaysSoAndCanBeBoughtAgain) {
     pay->onPayFailed(PayController::failedVisibly);
     seconds(1);
     ASSERT_EQ(all<YesNoDialog>().size(), 1u);
-    EXPECT_EQ(all<YesNoDialog>()[0]->getMessage(), lang("101296", "Google"));
+    EXPECT_EQ(all<YesNoDialog>()[0]->getMessage(), lang(texts::purchaseFailed, "Google"));
     popups->removeLastPopupView();
     seconds(1);
 
@@ -447,7 +448,7 @@ TEST_F(Purchases, AGiftLeavesTheOfferOnSaleAndIsNotedForItsReceiver) {
     PushBase::handleResponse(rowOf({{"cmd", "push.pay"}, {"params", result}}));
     const auto* thanks = dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView());
     ASSERT_TRUE(thanks);
-    EXPECT_EQ(thanks->getMessage(), lang("101004"));
+    EXPECT_EQ(thanks->getMessage(), lang(texts::boughtGiftSent));
     EXPECT_FALSE(GoldExchangeItem::find("9101")->bought || GoldExchangeItem::find("9101")->saleBought);
     EXPECT_FALSE(scripts->canSendExchange("9101", "42", "Magnus Winby", limited, false));
     wait();

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -136,7 +137,7 @@ TEST_F(BattleReplay, AReplayStartedOnTheWorldMapReturnsThere) {
     EXPECT_TRUE(scene<BattleScene>()->getUnitByIndex(1, 0)->getSoldiers()[0]->checkSoldierDie());
     result()->onBackClick();
     ASSERT_TRUE(eventually([] { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD; }));
-    EXPECT_EQ(hud()->m_marchCntTTF->getString(), lang("200037") + ": 0/1");
+    EXPECT_EQ(hud()->m_marchCntTTF->getString(), lang(texts::troops) + ": 0/1");
 }
 
 TEST_F(BattleReplay, AFormationMarchesThroughTheCityAndLeaves) {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ZDSkeleton.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -99,7 +100,7 @@ TEST_F(DamagedFiles, AreReportedAndRepairedByTheNextStart) {
             std::ofstream(pathOf(file), std::ios::binary) << damage(sound);
             start();
             EXPECT_FALSE(takeErrors().empty());
-            EXPECT_EQ(lang("E100016"), "Cancel");
+            EXPECT_EQ(lang(texts::cancel), "Cancel");
             ASSERT_TRUE(fetchesAll());
             stop();
             start();
@@ -151,7 +152,7 @@ TEST_F(DamagedFiles, AnEmptiedUpdateIsIgnoredAndFetchedAgain) {
     settings->setStringForKey("current-version-code", "1.0.2");
     settings->setStringForKey("current-app-version-code", CCDevice::getVersionName());
     ASSERT_TRUE(enterCity());
-    EXPECT_EQ(lang("E100016"), "Cancel");
+    EXPECT_EQ(lang(texts::cancel), "Cancel");
     EXPECT_THAT(takeErrors(), testing::IsSupersetOf({testing::HasSubstr("no texts in"), testing::HasSubstr("goods.xml is damaged")}));
     expectError("no texts in");
     EXPECT_TRUE(eventually([] { return !Files::shared()->getString(pathOf("data/text_en.ini")).empty(); }));

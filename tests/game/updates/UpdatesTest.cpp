@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
 #include "Classes/app/updates/DynamicResourceController.h"
@@ -362,7 +363,7 @@ TEST_F(Updates, ScriptsReachTheGamesNamesPicturesAndScreens) {
         list:addObject(reward)
         game:retReward(list)
         game:showTipsView("Seven days of feasting", 1))"));
-    EXPECT_EQ(textsOf(LuaController::getChatNoticeContainer()), lang("220066") + "|" + CCCommonUtils::getNameById("200301") + "|");
+    EXPECT_EQ(textsOf(LuaController::getChatNoticeContainer()), lang(texts::wood) + "|" + CCCommonUtils::getNameById("200301") + "|");
     EXPECT_EQ(data()->resourceInfo.wood, 777);
     frames(3);
     PopupViewController* popups = PopupViewController::getInstance();

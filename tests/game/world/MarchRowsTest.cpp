@@ -1,5 +1,6 @@
 // Tests of the HUD's list of marches over the open map.
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/net/request/world.h"
@@ -40,13 +41,13 @@ TEST_F(MarchRows, ACampIsRecalledByItsButtonAndTheLimitIsShown) {
 
     world->openMarchDeploy(static_cast<unsigned>(site + 2), 0);
     seconds(0.5f);
-    EXPECT_NE(question().find(lang("103048")), std::string::npos);
+    EXPECT_NE(question().find(lang(texts::higherVipHelpsToo)), std::string::npos);
     tap(Point(320, 30));
     seconds(0.5f);
 
     tap(row()->getGuideNode("WB_speedup"));
     seconds(0.5f);
-    ASSERT_EQ(question(), lang("200284"));
+    ASSERT_EQ(question(), lang(texts::askToRecallTroops));
     confirm();
     settle();
     ASSERT_EQ(march.sType, MarchInfo::Back);

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -200,7 +201,7 @@ TEST_F(WorldMap, TheBackKeyClosesTheHintAboutTheMarchLimit) {
 TEST_F(WorldMap, TheMarchLimitsHintLeadsToItsResearch) {
     world()->showMarchAlert(1);
     seconds(1);
-    tap(middleOf(findText(scene(), lang("200227"))));
+    tap(middleOf(findText(scene(), lang(texts::goToResearch))));
     ASSERT_TRUE(eventually([] { return popup<ScienceListView>(); }));
     EXPECT_TRUE(popup<ScienceListView>()->getGuideNode("SC2", std::to_string(WorldController::scienceForMoreMarches())));
 }

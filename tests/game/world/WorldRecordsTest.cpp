@@ -1,6 +1,7 @@
 // Tests of how the world's records read their data, and of what the client predicts between the server's updates.
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/world/TerritoryCommands.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/TroopsController.h"
@@ -190,8 +191,9 @@ TEST_F(WorldRecords, NoHintShowsOnceTheSoldiersAreHome) {
     const struct {
         void (*handle)(Dictionary*);
         const char *title, *march;
-    } cases[] = {{&WorldMarchWinPush::handleResponse, "200285", "'oType': 0, 'mType': 5, 'tType': 5, 'sType': 2, 'et': 1010"},
-                 {&WorldMarchPush::handleResponse, "200294", "'oType': 0, 'mType': 4, 'tType': 1, 'sType': 2, 'st': 1000, 'et': 1010"}};
+    } cases[] = {
+        {&WorldMarchWinPush::handleResponse, texts::targetReached, "'oType': 0, 'mType': 5, 'tType': 5, 'sType': 2, 'et': 1010"},
+        {&WorldMarchPush::handleResponse, texts::troopsArrived, "'oType': 0, 'mType': 4, 'tType': 1, 'sType': 2, 'st': 1000, 'et': 1010"}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.title);
         const auto isTold = [&] {

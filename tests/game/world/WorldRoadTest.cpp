@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -125,7 +126,7 @@ protected:
         ASSERT_EQ(boxes.size(), values.size());
         auto value = values.begin();
         for (const auto& [x, box] : boxes) box->setText(std::to_string(*value++));
-        pressTitled("200017");
+        pressTitled(texts::jumpToCoordinates);
     }
 
     static const MarchInfo& march() { return world()->marches.begin()->second; }
@@ -219,7 +220,7 @@ TEST_F(WorldRoad, AFieldsDialogFollowsItsGatherersUntilTheyLeave) {
     ASSERT_TRUE(top<ResourceTileInfoPopUpView>());
     ResourceSpeedPush::handleResponse(rowOf({{"uuid", march().uuid}, {"spd", 2 * GatheringInfo::wireSpeed}}));
     frames(2);
-    EXPECT_TRUE(shows(lang("200231", "7,200")));
+    EXPECT_TRUE(shows(lang(texts::gatheringSpeed, "7,200")));
 
     worldScreens::recallFrom(field);
     EXPECT_TRUE(marchOn([] { return !top<ResourceTileInfoPopUpView>(); }));
@@ -329,7 +330,7 @@ TEST_F(WorldRoad, AMonstersOpenPageFollowsItsHealth) {
     ASSERT_TRUE(shown<WildMonsterPopUp>());
     --lair.monsterLife;
     rest();
-    EXPECT_TRUE(shows(lang("210001", CC_ITOA(lair.monsterLife), CC_ITOA(lair.monsterMaxLife))));
+    EXPECT_TRUE(shows(lang(texts::monsterLives, CC_ITOA(lair.monsterLife), CC_ITOA(lair.monsterMaxLife))));
     lair.monsterLife = 0;
     rest();
     EXPECT_FALSE(shown<WildMonsterPopUp>());
@@ -393,18 +394,18 @@ TEST_F(WorldRoad, AttackingTheThroneAsksAShieldedPlayer) {
     };
     open();
     ASSERT_TRUE(choose(ButtonAttack)) << screenText();
-    EXPECT_EQ(question(), lang("200279"));
+    EXPECT_EQ(question(), lang(texts::askToEndPeaceTreaty));
     popups()->removeAllPopupView();
     world()->tileAt(labelTileOf(WorldController::throneIndex)).throneAllianceId = "1";
     open();
     ASSERT_TRUE(choose(ButtonDefendThrone)) << screenText();
-    EXPECT_NE(question(), lang("200279")) << "defending the throne is no attack";
+    EXPECT_NE(question(), lang(texts::askToEndPeaceTreaty)) << "defending the throne is no attack";
     popups()->removeAllPopupView();
     open();
     press(map()->getTilePopup()->getFavoriteButton());
-    ASSERT_TRUE(pressTitled("E100015"));
+    ASSERT_TRUE(pressTitled(texts::ok));
     ASSERT_EQ(world()->favorites.size(), 1u);
-    EXPECT_EQ(world()->favorites.begin()->second.name, lang("180001"));
+    EXPECT_EQ(world()->favorites.begin()->second.name, lang(texts::throne));
     EXPECT_EQ(world()->favorites.begin()->second.point, WorldController::getPointByIndex(WorldController::throneIndex));
 }
 
@@ -413,14 +414,14 @@ TEST_F(WorldRoad, ARefusedSoldierListSaysThatNobodyIsThere) {
     worldScreens::showOnMap(TroopInformationView::create("4711", false));
     rest();
     if (dialog()) confirm();
-    EXPECT_TRUE(findText(shown<TroopInformationView>(), lang("180064")));
+    EXPECT_TRUE(findText(shown<TroopInformationView>(), lang(texts::noTroopsHere)));
 }
 
 TEST_F(WorldRoad, TheSoldierListOfScoutsSaysThatNobodyIsThere) {
     ASSERT_TRUE(scout(weakNeighbour()));
     worldScreens::showOnMap(TroopInformationView::create(march().uuid, false));
     rest();
-    EXPECT_TRUE(findText(shown<TroopInformationView>(), lang("180064")));
+    EXPECT_TRUE(findText(shown<TroopInformationView>(), lang(texts::noTroopsHere)));
 }
 
 TEST_F(WorldRoad, TheSoldierListFitsIntoALowWindow) {
@@ -458,7 +459,7 @@ TEST_F(WorldRoad, ARingKeepsItsSizeAndClosesOnTheBackKey) {
 TEST_F(WorldRoad, AConfirmationCoversTheMapsDialogs) {
     worldScreens::openScout(weakNeighbour());
     rest();
-    YesNoDialog::show(lang("220181"), nullptr);
+    YesNoDialog::show(lang(texts::askToFinishJobNow), nullptr);
     rest();
     // The close buttons of both dialogs are in the same place: the tap must close only the upper dialog.
     const std::vector<Button*> buttons = allShown<Button>(dialog());
@@ -860,8 +861,8 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>()) << "the gold store leads back to the move";
     press(shown<CrossServerMoveCityPopUpView>()->getMoveButton());
     ASSERT_TRUE(press(
-        findShown<CCLabelZD>(shown<CrossServerAlertPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
-    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
+        findShown<CCLabelZD>(shown<CrossServerAlertPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang(texts::ok); })));
+    ASSERT_EQ(question(), lang(texts::askToUseMoveItem, toolInfo(itemIds::chosenMove).getName()));
     confirm();
     ASSERT_TRUE(eventually([] { return !map(); }));
     ASSERT_TRUE(eventually([] { return map() && !SceneTransition::isUnderWay(); }));
@@ -892,8 +893,8 @@ TEST_F(WorldRoad, AMoveAbroadKeepsItsKingdom) {
 
     ASSERT_NO_FATAL_FAILURE(openFrame());
     press(shown<MoveCityPopUpView>()->getMoveButton());
-    ASSERT_TRUE(pressText(lang("E100015")));
-    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
+    ASSERT_TRUE(pressText(lang(texts::ok)));
+    ASSERT_EQ(question(), lang(texts::askToUseMoveItem, toolInfo(itemIds::chosenMove).getName()));
     ASSERT_NO_FATAL_FAILURE(goHomeByItself());
     confirm();
     EXPECT_TRUE(eventually([this] { return server::kingdomOf(player()) == 2; }));
@@ -915,7 +916,8 @@ TEST_F(WorldRoad, AMovesFrameShowsWhenTheLandIsTaken) {
     rest();
     const Button* move = shown<MoveCityPopUpView>()->getMoveButton();
     const auto reason = [] {
-        return findShown<CCLabelZD>(shown<MoveCityPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("154"); });
+        return findShown<CCLabelZD>(shown<MoveCityPopUpView>(),
+                                    [](CCLabelZD* label) { return label->getString() == lang(texts::locationIsBlocked); });
     };
     ASSERT_TRUE(move->isEnabled());
     EXPECT_FALSE(reason());
@@ -991,11 +993,11 @@ TEST_F(WorldRoad, APageOfKingsThatFailsIsAskedForAgain) {
         popups()->removeAllPopupView();
         popups()->addPopupView(WarBuildInfoPopUpView::create(throne));
         rest();
-        pressTitled("180012");
-        EXPECT_FALSE(shows(lang("180059"))) << "the text for an empty list must wait for an answer";
+        pressTitled(texts::formerKings);
+        EXPECT_FALSE(shows(lang(texts::noKingYet))) << "the text for an empty list must wait for an answer";
         if (!shown<FightInfoCell>()) {
-            pressTitled("180006");
-            pressTitled("180012");
+            pressTitled(texts::throneDetails);
+            pressTitled(texts::formerKings);
         }
         std::string row;
         for (const CCLabelZD* label : allShown<CCLabelZD>(shown<FightInfoCell>())) row += label->getString() + " ";
@@ -1014,7 +1016,7 @@ TEST_F(WorldRoad, ARallyTakesOnlyAsManySoldiersAsFit) {
     box->setText("999999999999");
     shown<SoldierCell>()->editBoxReturn(box);
     EXPECT_EQ(SoldierCell::chosenTotal(), 10);
-    pressTitled("200269");
+    pressTitled(texts::allOrNone);
     EXPECT_EQ(SoldierCell::chosenTotal(), 0);
 
     popups()->removeAllPopupView();
@@ -1057,7 +1059,7 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     const std::string suggested = name->getText();
     ASSERT_FALSE(suggested.empty());
     name->setText("   ");
-    ASSERT_TRUE(pressTitled("E100015"));
+    ASSERT_TRUE(pressTitled(texts::ok));
     ASSERT_EQ(player().favourites.size(), 1u);
     EXPECT_EQ(world()->favorites.begin()->second.name, suggested) << "blanks are no name";
     map()->gotoTilePoint(world()->cityPoint + Point(20, 20), false);
@@ -1142,7 +1144,7 @@ TEST_F(WorldRoad, FavouritesThatFailToLoadDoNotLookEmpty) {
     for (const bool isKnown : {false, true}) {
         popups()->addPopupInView(FavoriteList::create());
         rest();
-        EXPECT_EQ(shows(lang("200278")), isKnown);
+        EXPECT_EQ(shows(lang(texts::noFavouritesHere)), isKnown);
         popups()->removeAllPopupView();
     }
 }
@@ -1150,11 +1152,11 @@ TEST_F(WorldRoad, FavouritesThatFailToLoadDoNotLookEmpty) {
 TEST_F(WorldRoad, ACitysFavouriteCanBeEditedAndOpened) {
     tapTile(weakNeighbour());
     press(map()->getTilePopup()->getFavoriteButton());
-    ASSERT_TRUE(pressTitled("E100015"));
+    ASSERT_TRUE(pressTitled(texts::ok));
     press(hud()->m_faveBG);
     ASSERT_TRUE(press(findShown<Button>(shown<FavoriteListCell>())));
     ASSERT_TRUE(shown<AddFavorite>());
-    ASSERT_TRUE(pressTitled("E100015"));
+    ASSERT_TRUE(pressTitled(texts::ok));
     EXPECT_FALSE(hud()->m_faveNode->isShown());
     ASSERT_TRUE(press(findShown<Button>(shown<FavoriteListCell>())));
     shown<SceneContainer>()->keyBackClicked();
@@ -1242,7 +1244,7 @@ TEST_F(WorldRoad, TheArrowShowsTheRealDistanceWhileTheMapOpens) {
         distances.insert(hud()->m_directionLabel->getString());
         return !SceneTransition::isUnderWay();
     }));
-    EXPECT_EQ(distances, std::set<std::string>{"12" + lang("200114")});
+    EXPECT_EQ(distances, std::set<std::string>{"12" + lang(texts::kilometres)});
 }
 
 TEST_F(WorldRoad, WhenAWarForTheThroneEndsTheMapShowsTheNext) {
@@ -1302,7 +1304,7 @@ TEST_F(WorldRoad, AnAllyNextDoorNeitherRaidsNorIsAttacked) {
 TEST_F(WorldRoad, AWarningLeadsToItsTarget) {
     servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
     ASSERT_TRUE(marchOn([] { return hud()->m_watchNode->isVisible(); }));
-    const std::string target = lang("230138", watchtower()->enemies.front().defPointText);
+    const std::string target = lang(texts::targetOfMarch, watchtower()->enemies.front().defPointText);
     const Point home = map()->getViewCenterTilePoint();
     map()->gotoTilePoint(world()->cityPoint + Point(20, 20), false);
     press(hud()->m_watchNode);
@@ -1330,7 +1332,7 @@ TEST_F(WorldRoad, TheCityMovesToTappedLand) {
     ASSERT_TRUE(choose(ButtonTeleport));
     ASSERT_TRUE(shown<MoveCityPopUpView>());
     press(shown<MoveCityPopUpView>()->getMoveButton());
-    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
+    ASSERT_EQ(question(), lang(texts::askToUseMoveItem, toolInfo(itemIds::chosenMove).getName()));
     confirm();
     rest();
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
@@ -1354,7 +1356,7 @@ TEST_F(WorldRoad, TheCityMovesWhileSoldiersAreOut) {
     tapTile(land);
     ASSERT_TRUE(choose(ButtonTeleport));
     press(shown<MoveCityPopUpView>()->getMoveButton());
-    ASSERT_EQ(question(), lang("200202", toolInfo(itemIds::chosenMove).getName()));
+    ASSERT_EQ(question(), lang(texts::askToUseMoveItem, toolInfo(itemIds::chosenMove).getName()));
     confirm();
     rest();
     ASSERT_EQ(march().sType, MarchInfo::Out);
@@ -1384,7 +1386,7 @@ TEST_F(WorldRoad, TheWatchtowerShowsARaidUntilItArrives) {
     ASSERT_TRUE(press(shown<EnemyInfoCell>()));
     ASSERT_TRUE(shown<NewEnemyInfoMoreView>());
     servers.game().refuseNext("DceWorldOpt", 10001, 30);
-    ASSERT_TRUE(pressTitled("220382"));
+    ASSERT_TRUE(pressTitled(texts::ignoreMarch));
     EXPECT_FALSE(watchtower()->enemies.front().hasIgnoredEnemy) << "a refused request marks no enemy as ignored";
     ASSERT_TRUE(press(shown<EnemyInfoCell>()));
     ASSERT_TRUE(marchOn([] { return watchtower()->enemies.empty(); }));

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -139,7 +140,7 @@ void FunBuild::showPray() {
     if (m_tip) m_tip->removeFromParent();
     m_tip = nullptr;
     if (!isFree || !m_layers.badges) return;
-    m_tip = AllianceIntroTip::createAutoAdjust(TIP_ABOVE, lang("230428"), 0, 0);
+    m_tip = AllianceIntroTip::createAutoAdjust(TIP_ABOVE, lang(texts::freeOfCharge), 0, 0);
     m_tip->setAnimationAndPlay(3, 5);
     m_tip->setPosition(getTop());
     m_layers.badges->addChild(m_tip);

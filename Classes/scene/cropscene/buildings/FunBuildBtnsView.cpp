@@ -11,6 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/city/findBuilding.h"
@@ -44,20 +45,20 @@ struct Look {
 };
 /// The buttons of a building type besides upgrade and details. Most types have only one.
 const std::map<int, std::vector<Look>> s_own{
-    {FUN_BUILD_CASTLE, {{"button_city.png", "220251"}, {"tile_pop_icon20.png", "220180"}}},
-    {FUN_BUILD_EMBASSY, {{"button_help.png", "200026"}, {"button_alliancearmy.png", "230119"}}},
-    {FUN_BUILD_COLLEGE, {{"button_research.png", "220327"}}},
+    {FUN_BUILD_CASTLE, {{"button_city.png", texts::cityOverview}, {"tile_pop_icon20.png", texts::cityBoosts}}},
+    {FUN_BUILD_EMBASSY, {{"button_help.png", texts::helpAllies}, {"button_alliancearmy.png", texts::reinforcements}}},
+    {FUN_BUILD_COLLEGE, {{"button_research.png", texts::research}}},
     {FUN_BUILD_MARKET, {{"item501.png", ""}}},
-    {FUN_BUILD_HALL_OF_WAR, {{"button_alliancebattle.png", "230100"}}},
-    {FUN_BUILD_HOSPITAL, {{"button_heal.png", "220137"}}},
-    {FUN_BUILD_WATCHTOWER, {{"button_battlemessage.png", "220254"}}},
-    {FUN_BUILD_WALL, {{"button_defance.png", "220280"}, {"button_trap.png", "220162"}}},
-    {FUN_BUILD_BARRACKS, {{"button_training.png", "220128"}}},
-    {FUN_BUILD_STABLE, {{"button_training.png", "220128"}}},
-    {FUN_BUILD_ARCHERY_RANGE, {{"button_training.png", "220128"}}},
-    {FUN_BUILD_SIEGE_YARD, {{"button_training.png", "220128"}}},
-    {FUN_BUILD_WELL, {{"button_bless.png", "220255"}}},
-    {FUN_BUILD_FORGE, {{"icon_forging01.png", "102349"}, {"glft003.png", "102350"}}},
+    {FUN_BUILD_HALL_OF_WAR, {{"button_alliancebattle.png", texts::allianceWars}}},
+    {FUN_BUILD_HOSPITAL, {{"button_heal.png", texts::heal}}},
+    {FUN_BUILD_WATCHTOWER, {{"button_battlemessage.png", texts::warReports}}},
+    {FUN_BUILD_WALL, {{"button_defance.png", texts::defenceOfCity}, {"button_trap.png", texts::trapsCaption}}},
+    {FUN_BUILD_BARRACKS, {{"button_training.png", texts::train}}},
+    {FUN_BUILD_STABLE, {{"button_training.png", texts::train}}},
+    {FUN_BUILD_ARCHERY_RANGE, {{"button_training.png", texts::train}}},
+    {FUN_BUILD_SIEGE_YARD, {{"button_training.png", texts::train}}},
+    {FUN_BUILD_WELL, {{"button_bless.png", texts::wishes}}},
+    {FUN_BUILD_FORGE, {{"icon_forging01.png", texts::forge}, {"glft003.png", texts::treasures}}},
 };
 
 /// The positions of the buttons from left to right, indexed by the number of visible buttons.
@@ -219,7 +220,7 @@ void FunBuildBtnsView::setUp() {
     m_nameLabel->setString(lang(info()->name));
     for (int number = 1; number <= lastButton; ++number) m_btns[number]->setVisible(false);
     setUpFirst();
-    show(2, "button_info.png", lang("220176"));
+    show(2, "button_info.png", lang(texts::showDetails));
     setUpOwn();
     setUpItem();
     layOut();
@@ -230,18 +231,18 @@ void FunBuildBtnsView::setUpFirst() {
     const bool finishes = isBusy() || queue();
     m_spdNode->setVisible(finishes);
     if (finishes)
-        show(1, "icon_time.png", lang("220283"));
+        show(1, "icon_time.png", lang(texts::speedUp));
     else if (type() == FUN_BUILD_TURRET)
-        show(1, "button_bomb.png", lang("220371"));
+        show(1, "button_bomb.png", lang(texts::ammunition));
     else if (!isHighest())
-        show(1, "button_upgrade.png", lang("220110"));
+        show(1, "button_upgrade.png", lang(texts::upgradeBuilding));
 }
 
 void FunBuildBtnsView::setUpOwn() {
     if (isField(type())) {
         if (isBusy()) return;
         setUpBoost();
-        show(4, pictureOf(type()), lang("220253"));
+        show(4, pictureOf(type()), lang(texts::collect));
         m_btns[4]->setEnabled(false);
         setGrey(4, true);
         return;
@@ -263,7 +264,7 @@ void FunBuildBtnsView::setUpOwn() {
 /// Shows the button that boosts the output for a day. While the boost is active, the button shows the remaining time.
 void FunBuildBtnsView::setUpBoost() {
     const int left = static_cast<int>(info()->effectTime - data()->getWorldTime());
-    show(3, "button_gold_up.png", left > 0 ? CCCommonUtils::changeTimeAddUnit(left) : lang("220252"));
+    show(3, "button_gold_up.png", left > 0 ? CCCommonUtils::changeTimeAddUnit(left) : lang(texts::boostOutput));
     setGrey(3, left > 0);
     m_showsBoost = left > 0;
     if (left <= 0) m_notes[3]->setString(CCCommonUtils::changeTimeAddUnit(boostSeconds));
@@ -280,13 +281,13 @@ void FunBuildBtnsView::setUpItem() {
         m_item = item;
         show(5, "button_speedbuild.png", lang("client.useSpeedUp"));
     } else if (type() == FUN_BUILD_EMBASSY) {
-        show(5, "button_trade.png", lang("220179"));
+        show(5, "button_trade.png", lang(texts::trade));
     } else if (boost && info()->effectTime <= data()->getWorldTime()) {
         const int count = items()->getToolInfoById(boost).getCNT();
         if (count < 1) return;
         m_item = boost;
-        show(5, pictureOf(type()), lang("220252"), "button_up.png");
-        m_notes[5]->setString(lang("104907", std::to_string(count)));
+        show(5, pictureOf(type()), lang(texts::boostOutput), "button_up.png");
+        m_notes[5]->setString(lang(texts::ownedCount, std::to_string(count)));
     }
 }
 

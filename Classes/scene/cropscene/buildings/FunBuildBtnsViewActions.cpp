@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -87,8 +88,8 @@ void FunBuildBtnsView::askToFinish() {
     const auto finish = [this, keyOf, key = keyOf(queue)](Object*) {
         if (info() && keyOf(this->queue()) == key) onCostGoldBack();
     };
-    YesNoDialog::showTime(lang("220181"), Callback::create(finish, this), static_cast<int>(end - data()->getWorldTime()), lang("220283"),
-                          isBusy() && info()->hasFreeEnd(), 0, 0, queue ? queue->qid : 0);
+    YesNoDialog::showTime(lang(texts::askToFinishJobNow), Callback::create(finish, this), static_cast<int>(end - data()->getWorldTime()),
+                          lang(texts::speedUp), isBusy() && info()->hasFreeEnd(), 0, 0, queue ? queue->qid : 0);
 }
 
 void FunBuildBtnsView::onCostGoldBack() {
@@ -148,8 +149,8 @@ void FunBuildBtnsView::openSecond() {
 void FunBuildBtnsView::askBoost() {
     if (info()->effectTime > data()->getWorldTime()) return;
     const std::string resource = CCCommonUtils::getResourceNameByType(static_cast<int>(*productOf(type())));
-    YesNoDialog::showButtonAndGold(lang("220332", resource, std::to_string(buildings()->constants.boostPercent)),
-                                   Callback::create(this, &FunBuildBtnsView::yesUseIncreated), lang("E100015"), info()->para3);
+    YesNoDialog::showButtonAndGold(lang(texts::askToBoostBuilding, resource, std::to_string(buildings()->constants.boostPercent)),
+                                   Callback::create(this, &FunBuildBtnsView::yesUseIncreated), lang(texts::ok), info()->para3);
 }
 
 void FunBuildBtnsView::yesUseIncreated() {
@@ -177,7 +178,7 @@ void FunBuildBtnsView::useItem() {
     buildings()->boostOutput(m_id, used, Outcome().granted([used] {
         ToolInfo& item = items()->getToolInfoById(used);
         item.setCNT(item.getCNT() - 1);
-        CCCommonUtils::flyHint(item.picture(), "", lang("240013", item.getName()));
+        CCCommonUtils::flyHint(item.picture(), "", lang(texts::youUsedItem, item.getName()));
     }));
 }
 

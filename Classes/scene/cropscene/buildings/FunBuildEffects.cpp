@@ -4,6 +4,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -23,9 +24,10 @@ namespace {
 constexpr Color3 gainColor{0, 255, 0};
 
 void hintDone(const FunBuildInfo& info) {
-    const std::string level = " " + lang("103462", std::to_string(info.level)) + " ";
-    const std::string text = info.level == 1 ? lang("220410") + "\n" + lang("220411", lang(info.name), level)
-                                             : lang("220248") + "\n" + lang("220249", lang(info.name), level);
+    const std::string level = " " + lang(texts::levelNumber, std::to_string(info.level)) + " ";
+    const std::string text = info.level == 1
+                                 ? lang(texts::constructionFinished) + "\n" + lang(texts::newBuildingIsReady, lang(info.name), level)
+                                 : lang(texts::upgradeFinished) + "\n" + lang(texts::upgradedBuildingIsReady, lang(info.name), level);
     CCCommonUtils::flyHint("", "", text, 2);
     playSound("ui_buildfinish");
 }
@@ -62,8 +64,8 @@ void FunBuild::onStopUpEffect(float) {
     const Dictionary* before = rowOfLevel(info->type, info->level - 1);
     const int exp = before->intForKey("exp"), power = info->power - before->intForKey("power");
     std::string text;
-    if (exp > 0) text = lang("150007") + " +" + CC_CMDITOA(exp);
-    if (power > 0) text += (text.empty() ? "" : "\n") + lang("210014") + " +" + CC_CMDITOA(power);
+    if (exp > 0) text = lang(texts::experience) + " +" + CC_CMDITOA(exp);
+    if (power > 0) text += (text.empty() ? "" : "\n") + lang(texts::powerPoints) + " +" + CC_CMDITOA(power);
     if (!text.empty()) showHint(text);
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -156,7 +157,7 @@ void FunBuildState::place(Size size) {
         button->setVisible(button == m_getNode && isCollector());
     }
     for (Button* button : {m_freeBtn.get(), m_helpBtn.get(), m_recBtn.get(), m_getBtn.get()}) button->setTouchPriority(buttonPriority);
-    m_freeLabel->setString(lang("220231"));
+    m_freeLabel->setString(lang(texts::free));
 }
 
 void FunBuildState::fillIcons() {
@@ -176,7 +177,7 @@ void FunBuildState::fillIcons() {
 
 /// Returns the name of what is produced. For soldiers and traps, adds the amount, such as "Swordsman   200".
 std::string FunBuildState::productText() const {
-    if (type() == FUN_BUILD_HOSPITAL) return lang("220320");
+    if (type() == FUN_BUILD_HOSPITAL) return lang(texts::healing);
     const std::string product = std::to_string(QueueController::getItemId(queue() ? queue()->key : ""));
     const std::string name = CCCommonUtils::getNameById(product);
     if (m_queueType < QUEUE_INFANTRY || m_queueType > QUEUE_TRAPS) return name;
@@ -296,7 +297,7 @@ void FunBuildState::onCheckAllianceHelp() {
     const bool mayAsk = queue && queue->canHelp && isHelpable && info()->state != BUILD_STATE_DESTROY && data()->playerInfo.isInAlliance();
     const bool isAsked = !queue && type() == FUN_BUILD_EMBASSY && isHelpAsked();
     if (!queue && type() == FUN_BUILD_EMBASSY) m_upNode->setVisible(info()->state != BUILD_STATE_NORMAL);
-    if (mayAsk || isAsked) showHelp(lang(mayAsk ? "client.callForHelp" : "230201"));
+    if (mayAsk || isAsked) showHelp(lang(mayAsk ? "client.callForHelp" : texts::helpAlly));
 }
 
 void FunBuildState::showHelp(const std::string& word) {

@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -91,7 +92,7 @@ void FunBuild::onClickThis() {
     if (ImperialScene* city = ImperialScene::current()) city->hideFlyArrow();
     const FunBuildInfo* info = getInfo();
     if (getType() == unfinishedType)
-        CCCommonUtils::flyText(lang("E100001"));
+        CCCommonUtils::flyText(lang(texts::featureComingSoon));
     else if (info)
         clickBuilding(*info);
     else if (isFreePlot())
@@ -116,7 +117,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         if (m_isLockJumping)
             playOpenLock();
         else
-            showHint(lang("220324", lang(info.name), std::to_string(info.open)));
+            showHint(lang(texts::buildingUnlocksAtLevel, lang(info.name), std::to_string(info.open)));
         return;
     }
     ImperialScene* city = ImperialScene::current();

@@ -8,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/hud/resourceIcon.h"
 #include "engine/skeleton/Skeleton.h"
@@ -130,8 +131,8 @@ FlyCBuildView* FlyCBuildView::create() { return initialised(new FlyCBuildView); 
 
 bool FlyCBuildView::init() {
     if (!CCBLoadFile("FlyCBuildView", this, this)) return false;
-    m_expName->setString(lang("150007"));
-    m_powerName->setString(lang("220149"));
+    m_expName->setString(lang(texts::experience));
+    m_powerName->setString(lang(texts::power));
     setVisible(false);
     return true;
 }

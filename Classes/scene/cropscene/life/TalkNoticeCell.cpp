@@ -5,12 +5,13 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 
 namespace game {
 
 namespace {
-constexpr const char* sentences[] = {"105829", "260100", "260101", "260102", "260103"};
+constexpr const char* sentences[] = {texts::newsFromEventHall, texts::eventHasNotBegun, texts::ended, texts::events, texts::eventHasEnded};
 constexpr float shownSeconds = 5, width = 220, lowest = 60, margin = 20;
 constexpr Point aboveSpeaker{40, 50}, market{300, 1430};
 }

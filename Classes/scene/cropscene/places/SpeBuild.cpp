@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -100,9 +101,9 @@ void SpeBuild::onClickThis() {
             if (ImperialScene* city = ImperialScene::current()) city->onShowSpeBtnsView(getTop().x, getOrigin().y + ringHeight, m_id);
             break;
         case ChristmasTree: clickChristmasTree(); break;
-        case BuildingSite: flyHintById("119000"); break;
+        case BuildingSite: flyHintById(texts::builtHereSoon); break;
         case Merchant:
-            if (items()->getMerchante_state() == merchantGone) flyHintById("104940");
+            if (items()->getMerchante_state() == merchantGone) flyHintById(texts::merchantHasMovedOn);
             break;
         case CargoBox: onClickRecBtn(); break;
         default: break;
@@ -111,7 +112,8 @@ void SpeBuild::onClickThis() {
 
 void SpeBuild::clickLand() {
     playTapSound();
-    if (!m_canUnlock) return CCCommonUtils::flyHint("lock-trees_1.png", "", lang("220118", std::to_string(neededLevel())));
+    if (!m_canUnlock)
+        return CCCommonUtils::flyHint("lock-trees_1.png", "", lang(texts::landNeedsCastleLevel, std::to_string(neededLevel())));
     post("msg_main_scence_savePos");
     views::openLand(m_id);
 }
@@ -120,9 +122,9 @@ void SpeBuild::clickChristmasTree() {
     if (christmas()->phaseTimes.empty()) return christmas()->startGetActTime();
     const int phase = christmas()->checkActState();
     if (phase == ChristmasActController::Unannounced)
-        flyHintById("101327");
+        flyHintById(texts::holidaysBeginSoon);
     else if (phase == ChristmasActController::Over)
-        flyHintById("101336");
+        flyHintById(texts::holidaysAreOver);
     else if (phase >= ChristmasActController::Socks && phase <= ChristmasActController::Ending)
         popups()->openPage(ChristmasAndNewYearView::create(phase));
     else

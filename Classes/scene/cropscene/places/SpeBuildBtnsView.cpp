@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/AprilFoolActController.h"
 #include "Classes/controller/events/LotteryController.h"
@@ -23,7 +24,7 @@ namespace {
 constexpr int ringPriority = 5, buttonPriority = 4;
 constexpr float iconSize = 62, captionSize = 18;
 constexpr Size captionRoom{104, 0};
-constexpr const char* aprilFool = "133076";
+constexpr const char* aprilFool = texts::showEventRewards;
 
 struct Offer {
     const char *picture, *caption;
@@ -31,10 +32,10 @@ struct Offer {
 
 std::vector<Offer> offersOfTavern() {
     std::vector<Offer> offers;
-    if (DailyActiveController::shared()->isOn()) offers.push_back({"dailyActive_icon.png", "133190"});
+    if (DailyActiveController::shared()->isOn()) offers.push_back({"dailyActive_icon.png", texts::dailyTasks});
     if (AprilFoolActController::shared()->getIsAprilFoolActOpen()) offers.push_back({"jester103.png", aprilFool});
-    offers.push_back({"icon_binding_FB.png", "107050"});
-    if (SpeBuildBtnsView::hasLottery()) offers.push_back({"icon_roulette_s.png", "111100"});
+    offers.push_back({"icon_binding_FB.png", texts::connectToFacebook});
+    if (SpeBuildBtnsView::hasLottery()) offers.push_back({"icon_roulette_s.png", texts::lottery});
     return offers;
 }
 }
@@ -47,7 +48,7 @@ bool SpeBuildBtnsView::init() {
     if (!CCBLoadFile("BuildBtnViewNew", this, this)) return false;
     getAnimationManager()->setAnimationCompletedCallback(this, &SpeBuildBtnsView::onAnimationEnd);
     m_spdNode->setVisible(false);
-    m_nameLabel->setString(lang("102375"));
+    m_nameLabel->setString(lang(texts::tavern));
     setVisible(false);
     return true;
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/LotteryController.h"
 #include "Classes/controller/events/PortActController.h"
@@ -76,12 +77,12 @@ Node* speechBubble(const char* picture) {
 
 void SpeBuild::addSigns() {
     switch (m_id) {
-        case EventHall: return setBubble(plate("biaotikuangHD.png", nameLabel(lang("260030"), 20)));
+        case EventHall: return setBubble(plate("biaotikuangHD.png", nameLabel(lang(texts::eventsSign), 20)));
         case Tavern: return dailyQuestCallBack();
         case Merchant: return showMerchant();
         case CargoBox: return addSpeBuildState();
         case GoldMine: {
-            CCLabelZD* name = nameLabel(lang("107000"), 24);
+            CCLabelZD* name = nameLabel(lang(texts::goldMine), 24);
             name->setPosition(getContentSize().width / 2, 0);
             effects()->addChild(name);
             if (data()->playerInfo.gmFlag != 1) return;
@@ -146,7 +147,7 @@ void SpeBuild::showMerchant() {
     if (buildings()->getMainCityLv() <= merchantTipLevel) return;
     constexpr int hiddenSeconds = 3, shownSeconds = 5;
     AllianceIntroTip* tip = AllianceIntroTip::createAutoAdjust(TIP_ABOVE, "", merchantTipWidth, 0);
-    tip->setText(lang("104935"));
+    tip->setText(lang(texts::rareGoodsMyLord));
     tip->setAnimationAndPlay(hiddenSeconds, shownSeconds);
     setBubble(tip);
 }
@@ -181,7 +182,7 @@ void SpeBuild::checkLeftTime(float) {
 
 void SpeBuild::onClickRecBtn() {
     const int due = port()->cargoTime;
-    if (due > now()) flyHintById("111094");
+    if (due > now()) flyHintById(texts::cargoNotArrivedYet);
     if (due <= 0) removeSpeBuildState();
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ChristmasActController.h"
@@ -47,7 +48,7 @@ void showChristmasTab(Node* tab) {
     CCBLoadFile("PageFrame", page);
     page->addChild(tab);
     popups()->openPage(page);
-    page->setTitleName(lang("101331"));
+    page->setTitleName(lang(texts::christmasAndNewYear));
 }
 
 ChristmasAndNewYearView* ChristmasAndNewYearView::create(int phase) { return initialised(new ChristmasAndNewYearView, phase); }
@@ -59,8 +60,8 @@ bool ChristmasAndNewYearView::init(int phase) {
     stretchToWindow({m_mainNode});
     m_phase = phase;
     showTab(!isSocksPhase() && !isSnowPhase());
-    setButtonTitle(m_dailyRewardBtn, lang("101305"));
-    if (isSocksPhase() || isSnowPhase()) setButtonTitle(m_snowBallBtn, lang(isSocksPhase() ? "101307" : "101300"));
+    setButtonTitle(m_dailyRewardBtn, lang(texts::dailyGifts));
+    if (isSocksPhase() || isSnowPhase()) setButtonTitle(m_snowBallBtn, lang(isSocksPhase() ? texts::sockExchange : texts::snowballFight));
     if (phase == Christmas::SnowAnnounced || phase == Christmas::Ending) scheduleOnce(&ChristmasAndNewYearView::showCountdown, 0);
     return true;
 }
@@ -78,7 +79,7 @@ bool ChristmasAndNewYearView::isSnowPhase() const { return m_phase == Christmas:
 
 void ChristmasAndNewYearView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("101331"));
+    setTitleName(lang(texts::christmasAndNewYear));
     news()->addObserver(this, &ChristmasAndNewYearView::onDataInit, "christmas.data.init");
     askServer();
 }
@@ -135,15 +136,15 @@ bool ChristmasActTimerView::init(int phase) {
     if (!PopupBaseView::init() || !CCBLoadFile("CutDownView", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    m_titleLabel->setString(lang("101331"));
-    m_timeTitleLabel->setString(lang("260005", ""));
+    m_titleLabel->setString(lang(texts::christmasAndNewYear));
+    m_timeTitleLabel->setString(lang(texts::timeLeft, ""));
     const auto leadTo = [this](const char* textId, int time) {
         m_infoLabel->setString(lang(textId));
         m_endTime = time;
     };
-    if (phase == Christmas::Announced) leadTo("101327", christmas()->getStartTime());
-    if (phase == Christmas::SnowAnnounced) leadTo("101328", christmas()->getSnowTime());
-    if (phase == Christmas::Ending) leadTo("101332", christmas()->getEndTime());
+    if (phase == Christmas::Announced) leadTo(texts::holidaysBeginSoon, christmas()->getStartTime());
+    if (phase == Christmas::SnowAnnounced) leadTo(texts::snowballsAfterSocks, christmas()->getSnowTime());
+    if (phase == Christmas::Ending) leadTo(texts::holidaysEndSoon, christmas()->getEndTime());
     // The dialog cannot close before it has opened, so if the time has already passed, `tick` closes it in the next frame.
     const bool passed = m_endTime < now();
     if (!passed) tick();

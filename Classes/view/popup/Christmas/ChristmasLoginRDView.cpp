@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -48,9 +49,9 @@ bool ChristmasLoginRDView::init() {
     if (!root) return false;
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList, m_listBG}, {m_bottomNode});
-    m_rdTitleLabel->setString(lang("101305"));
+    m_rdTitleLabel->setString(lang(texts::dailyGifts));
     m_btnMsgLabel->setString(lang("client.giftIsWaiting"));
-    setButtonTitle(m_rdBtn, lang("101306"));
+    setButtonTitle(m_rdBtn, lang(texts::claimDailyGift));
     showDays();
     return true;
 }
@@ -120,7 +121,7 @@ LoginDayCell* LoginDayCell::create(int day) { return initialised(new LoginDayCel
 bool LoginDayCell::init(int day) {
     if (!CCBLoadFile("LoginDayCell", this, this)) return false;
     m_day = day;
-    m_dayLabel->setString(CC_ITOA(day) + " " + lang("103005"));
+    m_dayLabel->setString(CC_ITOA(day) + " " + lang(texts::days));
     m_golwSpr->setVisible(day == today());
     showState();
     return true;

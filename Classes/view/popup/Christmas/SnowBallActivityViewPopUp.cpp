@@ -11,6 +11,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/SeasonalCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -50,7 +51,8 @@ void addBall(Node* node, bool sparkling) {
 }
 
 std::string timeText(int seconds) {
-    return (seconds >= secondsPerDay ? CC_ITOA(seconds / secondsPerDay) + lang("103005") + " " : "") + CC_SECTOA(seconds % secondsPerDay);
+    return (seconds >= secondsPerDay ? CC_ITOA(seconds / secondsPerDay) + lang(texts::days) + " " : "") +
+           CC_SECTOA(seconds % secondsPerDay);
 }
 
 bool askForGold(int price) {
@@ -117,23 +119,23 @@ void SnowBallActivityViewPopUp::refresh(Object*) {
     m_resThrowBtn->setEnabled(canThrow);
     m_goldThrowBtn->setEnabled(canThrow);
     m_buyBtn->setEnabled(canThrow && m_level < topLevel);
-    setButtonTitle(m_buyBtn, free ? lang("101304") : "");
+    setButtonTitle(m_buyBtn, free ? lang(texts::addSnowball) : "");
     m_buyNode->setVisible(!free);
 }
 
 void SnowBallActivityViewPopUp::showTexts() {
     const int throws = snow().maxThrowCount;
-    m_leftThrowCountLabel->setString(lang("101301") + " " + CC_ITOA(throws - snow().todayThrowCount) + "/" + CC_ITOA(throws));
-    m_leftTimeTitleLabel->setString(lang("101302"));
-    m_expTitleLabel->setString(lang("101303"));
-    m_expLabel->setString(lang("107054", CC_CMDITOA(firstGain())));
-    m_resThrowBtnName->setString(lang("101329", "1"));
+    m_leftThrowCountLabel->setString(lang(texts::throwsLeft) + " " + CC_ITOA(throws - snow().todayThrowCount) + "/" + CC_ITOA(throws));
+    m_leftTimeTitleLabel->setString(lang(texts::nextSnowballIn));
+    m_expTitleLabel->setString(lang(texts::gainForEachHit));
+    m_expLabel->setString(lang(texts::experiencePoints, CC_CMDITOA(firstGain())));
+    m_resThrowBtnName->setString(lang(texts::throwSnowballs, "1"));
     m_throwBtnResNum->setString(CC_CMDITOA(snow().resourceNum));
     m_resourceSprite->setSpriteFrame(CCLoadSprite::loadResource(CCCommonUtils::getResourceIconByType(snow().resourceType)));
     CCCommonUtils::setSpriteMaxSize(m_resourceSprite, 30, true);
-    m_goldThrowBtnName->setString(lang("101329", CC_ITOA(snow().goldThrowMultiply)));
+    m_goldThrowBtnName->setString(lang(texts::throwSnowballs, CC_ITOA(snow().goldThrowMultiply)));
     m_throwBtnGoldNum->setString(CC_CMDITOA(snow().goldCostThrow));
-    m_buyBtnName->setString(lang("101304"));
+    m_buyBtnName->setString(lang(texts::addSnowball));
     m_buyBtnGoldNum->setString(CC_CMDITOA(snow().goldCostRecover));
 }
 
@@ -161,14 +163,15 @@ void SnowBallActivityViewPopUp::tick(float) {
 // Handling the buttons
 
 void SnowBallActivityViewPopUp::onHelpClick(Object*, ControlEvent) {
-    popups()->addPopupView(TipsView::create(lang("101337") + lang("101338") + lang("101339")));
+    popups()->addPopupView(
+        TipsView::create(lang(texts::hitSnowmanForExperience) + lang(texts::higherStackGivesMore) + lang(texts::throwsRenewDaily)));
 }
 
 void SnowBallActivityViewPopUp::onResThrowClick(Object*, ControlEvent) {
     if (m_isBusy) return;
     const int type = snow().resourceType;
     if (type >= 0 && type <= lastCheckedResource && data()->resourceInfo.amount(static_cast<ResourceType>(type)) < snow().resourceNum)
-        return flyHintById("220172");
+        return flyHintById(texts::notEnoughResources);
     sendThrow(false);
 }
 
@@ -179,7 +182,7 @@ void SnowBallActivityViewPopUp::onGoldThrowClick(Object*, ControlEvent) {
 void SnowBallActivityViewPopUp::onClickBuyBtn(Object*, ControlEvent) {
     if (m_isBusy) return;
     if (snow().free == 1) return buy();
-    YesNoDialog::show(lang("101340"), Callback::create(this, &SnowBallActivityViewPopUp::buy));
+    YesNoDialog::show(lang(texts::askToBuySnowball), Callback::create(this, &SnowBallActivityViewPopUp::buy));
 }
 
 void SnowBallActivityViewPopUp::buy() {

@@ -10,6 +10,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ChristmasActController.h"
@@ -36,7 +37,7 @@ SocksExchangeView* SocksExchangeView::create() { return initialised(new SocksExc
 bool SocksExchangeView::init() {
     if (!initList("SocksExchangeView", Size(600, 205))) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
-    m_socksMsg1->setString(lang("101309"));
+    m_socksMsg1->setString(lang(texts::tradeSocksForGifts));
     refresh();
     tick();
     return true;
@@ -71,7 +72,7 @@ void SocksExchangeView::refresh(Object*) {
 void SocksExchangeView::tick(float) {
     if (!m_isLive) return;
     const int left = christmas()->socksRefreshTime - now();
-    if (left >= 0) return m_socksMsg2->setString(lang("101310") + CC_SECTOA(left));
+    if (left >= 0) return m_socksMsg2->setString(lang(texts::newGiftsIn) + CC_SECTOA(left));
     m_isLive = false;
     christmas()->startGetExchangeData(1);
 }
@@ -97,9 +98,9 @@ void SocksExchangeCell::setData(int level) {
     m_price = known ? row->second.needNum : 0;
     const bool done = level <= christmas()->socksLevel, locked = level > christmas()->socksLevel + 1;
     const bool lacking = locked || (!done && ownedSocks() < m_price);
-    m_nameLabel->setString(lang("101311", CC_ITOA(level)));
-    m_needLabel->setString(lacking ? lang("101314", CC_CMDITOA(m_price)) : "");
-    m_statLabel->setString(lacking ? "" : lang(done ? "101312" : "101313"));
+    m_nameLabel->setString(lang(texts::numberedGift, CC_ITOA(level)));
+    m_needLabel->setString(lacking ? lang(texts::needsSocks, CC_CMDITOA(m_price)) : "");
+    m_statLabel->setString(lacking ? "" : lang(done ? texts::socksExchanged : texts::tapToClaim));
     m_unCollectSpr->setVisible(locked);
     m_canCollectSpr->setVisible(!locked);
     CCCommonUtils::setSpriteGray(m_canCollectSpr, done);
@@ -111,7 +112,7 @@ void SocksExchangeCell::touched(const Touch* touch) {
     const int next = christmas()->socksLevel + 1;
     if (m_level < next || !isTouchInside(m_touchNode, touch)) return;
     if (m_level > next || ownedSocks() < m_price)
-        flyHintById(m_level > next ? "101334" : "101333");
+        flyHintById(m_level > next ? texts::cannotClaimNow : texts::notEnoughSocks);
     else
         christmas()->startExchange(m_level);
 }
@@ -124,9 +125,10 @@ bool SocksTipView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("SocksTipView", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    m_titleLabel->setString(lang("101315"));
+    m_titleLabel->setString(lang(texts::aboutTheSocks));
     std::string rules;
-    for (const char* id : {"101316", "101317", "101318", "101319", "client.socksInRuins", "101321", "101335", "101330"})
+    for (const char* id : {texts::whereSocksAreFound, texts::socksInDailyGifts, texts::socksFromMonsters, texts::socksWhileGathering,
+                           "client.socksInRuins", texts::claimGiftsInOrder, texts::listResetsDaily, texts::yourLatestFinds})
         rules += lang(id) + "\n";
     m_tipLabel->setString(rules);
 

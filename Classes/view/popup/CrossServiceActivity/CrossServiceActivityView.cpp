@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -42,7 +43,7 @@ void CrossServiceDialog::updateTime(float) {
     if (const std::string countdown = countdownOf(m_event); !countdown.empty()) m_timeTxt->setString(countdown);
 }
 
-void CrossServiceDialog::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("138002"))); }
+void CrossServiceDialog::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang(texts::whatWarTicketsDo))); }
 
 // The dialog to enter the fight between kingdoms
 
@@ -54,7 +55,7 @@ bool CrossServiceActivityView::init(ActivityEventObj* event) {
     if (!initDialog(event, "CrossServiceActivity")) return false;
     m_readyTip->setString(event->desc);
     m_numTxt->setString("X " + CC_CMDITOA(events()->wbCondition.back()));
-    setButtonTitle(m_btn1, lang(data()->isCrossFight ? "138003" : "138019"));
+    setButtonTitle(m_btn1, lang(data()->isCrossFight ? texts::rankingRewards : texts::enterWar));
     return true;
 }
 
@@ -77,12 +78,12 @@ CrossServiceRankView* CrossServiceRankView::create(ActivityEventObj* event) { re
 
 bool CrossServiceRankView::init(ActivityEventObj* event) {
     if (!initDialog(event, "CrossServiceRankView")) return false;
-    setButtonTitle(m_tabs[0], lang("138004"));
-    setButtonTitle(m_tabs[1], lang("138005"));
-    setButtonTitle(m_rewardBtn, lang("138016"));
-    setButtonTitle(m_kingdomBtn, lang("138015"));
-    setButtonTitle(m_playerBtn, lang("138017"));
-    m_tipTxt2->setString(lang("133029"));
+    setButtonTitle(m_tabs[0], lang(texts::kingdomRankingTab));
+    setButtonTitle(m_tabs[1], lang(texts::lordRankingTab));
+    setButtonTitle(m_rewardBtn, lang(texts::allRewards));
+    setButtonTitle(m_kingdomBtn, lang(texts::bestKingdoms));
+    setButtonTitle(m_playerBtn, lang(texts::bestLordsOfWar));
+    m_tipTxt2->setString(lang(texts::rewardsMailedAfterEvent));
     refreshData(0);
     return true;
 }
@@ -97,10 +98,11 @@ void CrossServiceRankView::bindLayout(LayoutBinder& layout) {
 void CrossServiceRankView::refreshData(int tab) {
     selectTab(m_tabs, tab);
     RewardSheet sheet;
-    sheet.addLine(lang("138006"), RewardSheet::headColor);
+    sheet.addLine(lang(texts::yourStanding), RewardSheet::headColor);
     // The server does not send the player's results yet, so the page shows fixed values.
-    for (const char* figure : {"138008", "138009", "138010"}) sheet.addLine(lang(figure, "11"));
-    sheet.addFirstPlace(events()->allianceRewards, "133009", "kuafuzhan-3.png");
+    for (const char* figure : {texts::pointsInStanding, texts::rankInStanding, texts::kingdomsRankInStanding})
+        sheet.addLine(lang(figure, "11"));
+    sheet.addFirstPlace(events()->allianceRewards, texts::allianceRank, "kuafuzhan-3.png");
     sheet.add(m_btnNode);
     sheet.showIn(m_scNode);
 }

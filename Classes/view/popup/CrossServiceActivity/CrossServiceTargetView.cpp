@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -27,12 +28,12 @@ CrossServiceTargetView* CrossServiceTargetView::create() { return initialised(ne
 
 bool CrossServiceTargetView::init() {
     if (!loadEventPage(this, "CrossServiceTargetView")) return false;
-    const char* const titles[] = {"138025", "138026", "138027", "138056"};
+    const char* const titles[] = {texts::warTargets, texts::lordsInWar, texts::kingdomsInWar, texts::warRules};
     for (int tab = Targets; tab <= Rules; ++tab) setButtonTitle(m_tabs[tab], lang(titles[tab]));
-    setButtonTitle(m_exitBtn, lang("138061"));
-    m_titleLabel->setString(lang("138056"));
-    m_infoTxt->setString(lang("138057"));
-    m_timeTxt->setString(lang("138030", "22"));
+    setButtonTitle(m_exitBtn, lang(texts::returnHome));
+    m_titleLabel->setString(lang(texts::warRules));
+    m_infoTxt->setString(lang(texts::howCitiesFightAbroad));
+    m_timeTxt->setString(lang(texts::hoursLeft, "22"));
     addTable(m_tableNode, this);
     showTab(Targets);
     return true;
@@ -51,11 +52,12 @@ void CrossServiceTargetView::bindLayout(LayoutBinder& layout) {
 
 void CrossServiceTargetView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("138000"));
+    setTitleName(lang(texts::warOfKingdoms));
 }
 
 void CrossServiceTargetView::showTab(int tab) {
-    const char* const lines[][3] = {{"138031", "138032", "138033"}, {"138034", "138035", "138036"}};
+    const char* const lines[][3] = {{texts::yourWarPoints, texts::yourWarRank, texts::yourVictories},
+                                    {texts::kingdomsPoints, texts::kingdomsWarRank, texts::kingdomsVictories}};
     selectTab(m_tabs, tab);
     m_scNode->setVisible(tab == Targets);
     m_rankNode->setVisible(tab == Lords || tab == Kingdoms);
@@ -97,7 +99,7 @@ ActivityTargetCell* ActivityTargetCell::create(Node*) { return initialised(new A
 bool ActivityTargetCell::init() {
     if (!loadEventRow(this, "ActivityTargetCell")) return false;
     m_nameTxt->setString(lang("client.winPoints"));
-    setButtonTitle(m_rwdBtn, lang("120023"));
+    setButtonTitle(m_rwdBtn, lang(texts::rewardsTitle));
     return true;
 }
 
@@ -114,8 +116,8 @@ ActivityRankCell* ActivityRankCell::create(int place, Node*) { return initialise
 
 bool ActivityRankCell::init(int place) {
     if (!loadEventRow(this, "ActivityRankCell")) return false;
-    setButtonTitle(m_btn1, lang("138052"));
-    setButtonTitle(m_btn2, lang("138003"));
+    setButtonTitle(m_btn1, lang(texts::pastWars));
+    setButtonTitle(m_btn2, lang(texts::rankingRewards));
     setData(place);
     return true;
 }

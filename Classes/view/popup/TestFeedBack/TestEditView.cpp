@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -25,12 +26,12 @@ bool TestEditView::init(int index, const std::string& answer) {
     m_answer = answer;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    setButtonTitle(m_okBtn, lang("E100015"));
+    setButtonTitle(m_okBtn, lang(texts::ok));
     m_input = InputFieldMultiLine::create(Size(490, 40), "UI_Chat_text.png", fontSize);
     m_input->setShowLineNum(mostLines);
     m_input->setLineNumberVerticalCenter(1);
     m_input->setMaxChars(longestText);
-    m_input->setPlaceHolder(answer.empty() ? lang("105039") : answer);
+    m_input->setPlaceHolder(answer.empty() ? lang(texts::enterInviteCode) : answer);
     m_input->setText(answer);
     m_infoNode->addChild(m_input);
     TapArea::addTo(

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/TestFeedBackController.h"
@@ -38,16 +39,16 @@ bool TestFeedBackView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     stretchToWindow({m_listNode}, {m_bottomNode});
-    m_serverLabel->setString(lang("105047"));
-    m_rawLabel->setString(lang("105046"));
-    m_infoTTF->setString(lang("135602"));
-    setButtonTitle(m_okBtn, lang("E100015"));
+    m_serverLabel->setString(lang(texts::kingdomLabel));
+    m_rawLabel->setString(lang(texts::nameLabel));
+    m_infoTTF->setString(lang(texts::tellWhatYouThink));
+    setButtonTitle(m_okBtn, lang(texts::ok));
     return true;
 }
 
 void TestFeedBackView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("105202"));
+    setTitleName(lang(texts::suggestionsTitle));
     if (m_serverBox) return;
     if (feedback()->getHasInit()) return fillIn();
     news()->addObserver(this, &TestFeedBackView::fillIn, "TESTFEEDBACK_OPEN");
@@ -66,7 +67,7 @@ void TestFeedBackView::fillIn(Object*) {
     news()->removeObserver(this, "TESTFEEDBACK_OPEN");
     m_serverBox = addBox(m_serverNode, feedback()->getServerId());
     m_serverBox->setInputMode(EditBox::InputMode::Numeric);
-    addBox(m_rawNode, feedback()->getName().empty() ? lang("105205") : feedback()->getName());
+    addBox(m_rawNode, feedback()->getName().empty() ? lang(texts::writeHere) : feedback()->getName());
 
     std::vector<Node*> rows;
     for (Object* question : *feedback()->questions) rows.push_back(TestFeedBackCell::create(CCCommonUtils::castDict(question)));
@@ -145,7 +146,7 @@ void TestFeedBackCell::bindLayout(LayoutBinder& layout) {
 void TestFeedBackCell::showAnswer(const std::string& answer) {
     constexpr Color3 answered{163, 34, 3}, open{0, 36, 217};
     m_answer = answer;
-    m_infoTTF2->setString(lang(answer.empty() ? "135601" : "135600"));
+    m_infoTTF2->setString(lang(answer.empty() ? texts::tapToAnswer : texts::feedbackAnswered));
     m_infoTTF2->setColor(answer.empty() ? open : answered);
 }
 

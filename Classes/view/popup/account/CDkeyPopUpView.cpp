@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/net/answerOf.h"
@@ -15,7 +16,8 @@ namespace {
 const ViewEntry<CDkeyPopUpView> s_entry(
     "CDkeyPopUpView", [] { return CDkeyPopUpView::create(); }, true);
 
-const std::map<int, const char*> outcomes{{0, "101279"}, {1, "101276"}, {2, "101278"}, {3, "101277"}};
+const std::map<int, const char*> outcomes{
+    {0, texts::giftWaitsInMail}, {1, texts::giftCodeIsUnknown}, {2, texts::giftCodeAlreadyUsed}, {3, texts::giftCodeHasExpired}};
 }
 
 CDkeyPopUpView* CDkeyPopUpView::create() { return initialised(new CDkeyPopUpView); }
@@ -28,10 +30,10 @@ bool CDkeyPopUpView::init() {
     m_editBox->setPlaceholderFontColor(Color3(122, 100, 70));
     m_editBox->setReturnType(EditBox::ReturnType::Done);
     m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
-    m_editBox->setPlaceHolder(lang("101273"));
-    CCCommonUtils::setButtonTitle(m_btnOk, lang("E100015"));
-    m_titleTxt->setString(lang("101272"));
-    m_descTxt->setString(lang("101280"));
+    m_editBox->setPlaceHolder(lang(texts::typeGiftCodeHere));
+    CCCommonUtils::setButtonTitle(m_btnOk, lang(texts::ok));
+    m_titleTxt->setString(lang(texts::giftCodeTitle));
+    m_descTxt->setString(lang(texts::askToRedeemGiftCode));
     onTapBeside(m_background);
     checkCanUse(0);
     schedule(&CDkeyPopUpView::checkCanUse, 0);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -15,8 +16,8 @@ const ViewEntry<InnerSettingView> s_entry("InnerSettingView", [] { return InnerS
 struct Switch {
     const char *key, *onText, *offText;
 };
-constexpr Switch effects{"isEffectOn", "110606", "110607"}, music{"isBGMusicOn", "110604", "110605"},
-    tips{"TASK_TIPS_ON", "110611", "110610"};
+constexpr Switch effects{"isEffectOn", texts::soundsAreOn, texts::soundsAreOff}, music{"isBGMusicOn", texts::musicIsOn, texts::musicIsOff},
+    tips{"TASK_TIPS_ON", texts::questHintsAreOn, texts::questHintsAreOff};
 
 bool isOn(const Switch& which) { return defaults()->getBoolForKey(which.key, true); }
 
@@ -73,8 +74,8 @@ private:
     }
     void refreshView() {
         const bool isSounds = m_info.type == InnerSettingInfo::Sounds;
-        m_TitleText->setString(lang(isSounds ? "110600" : "110609"));
-        m_2desText->setString(lang("110608"));
+        m_TitleText->setString(lang(isSounds ? texts::soundsAndMusic : texts::questHints));
+        m_2desText->setString(lang(texts::showNextQuest));
         m_nodeType1->setVisible(isSounds);
         m_nodeType2->setVisible(!isSounds);
         SettingsPage::drawSwitch(m_11touchBtnBg, m_11touchBtn, m_info.first);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/account/SettingsPage.h"
 
 namespace game {
@@ -13,7 +14,7 @@ public:
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
 
 private:
-    const char* titleId() const override { return "110601"; }
+    const char* titleId() const override { return texts::gameSettings; }
 };
 
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/TapCell.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -30,13 +31,19 @@ struct Language {
 };
 /// The supported languages. The server refers to them by their index in this list.
 constexpr Language languages[] = {
-    {"en", "lan_English", "English", "110805"},     {"zh_CN", "lan_china", "简体中文", "110809"},
-    {"ko", "lan_korea", "한국어", "110811"},        {"ru", "lan_russia", "русский", "110812"},
-    {"fr", "lan_france", "Français", "110813"},     {"de", "lan_germany", "Deutsch", "110818"},
-    {"es", "lan_spain", "Español", "110815"},       {"pt", "lan_portugal", "Português", "110810"},
-    {"zh_TW", "lan_china", "繁體中文", "110808"},   {"ja", "lan_japan", "日本語", "110819"},
-    {"th", "lan_thailand", "ไทย", "110820"},        {"it", "lan_italy", "Italiano", "110807"},
-    {"id", "lan_indonesia", "Indonesia", "110806"},
+    {"en", "lan_English", "English", texts::english},
+    {"zh_CN", "lan_china", "简体中文", texts::simplifiedChinese},
+    {"ko", "lan_korea", "한국어", texts::korean},
+    {"ru", "lan_russia", "русский", texts::russian},
+    {"fr", "lan_france", "Français", texts::french},
+    {"de", "lan_germany", "Deutsch", texts::german},
+    {"es", "lan_spain", "Español", texts::spanish},
+    {"pt", "lan_portugal", "Português", texts::portuguese},
+    {"zh_TW", "lan_china", "繁體中文", texts::traditionalChinese},
+    {"ja", "lan_japan", "日本語", texts::japanese},
+    {"th", "lan_thailand", "ไทย", texts::thai},
+    {"it", "lan_italy", "Italiano", texts::italian},
+    {"id", "lan_indonesia", "Indonesia", texts::indonesian},
 };
 
 std::vector<const Language*> offered() {
@@ -79,7 +86,7 @@ private:
     void tapped() override {
         const Language& chosen = *m_language;
         if (isCurrent(chosen)) return;
-        YesNoDialog::show(lang("110801", lang(chosen.nameId)), [&chosen] { change(chosen); });
+        YesNoDialog::show(lang(texts::askToChangeLanguage, lang(chosen.nameId)), [&chosen] { change(chosen); });
     }
     void bindLayout(LayoutBinder& layout) override {
         layout.member("m_flagIcon", m_flagIcon).member("m_name", m_name).member("m_iconBG", m_iconBG);
@@ -100,8 +107,8 @@ public:
     }
     bool init(Section section) {
         if (!TableViewCell::init() || !CCBLoadFile("LanguageTranslationCell", this, this)) return false;
-        m_translationTitle->setString(lang(section == Languages ? "110800" : "110802"));
-        m_translationDes->setString(section == Languages ? "" : lang("110803"));
+        m_translationTitle->setString(lang(section == Languages ? texts::language : texts::translation));
+        m_translationDes->setString(section == Languages ? "" : lang(texts::chatIsTranslated));
         const float more = section == Languages ? addFlags() : addSwitches();
         m_listBG->setContentSize(m_listBG->getContentSize() + Size(0, more));
         m_totalNode->setPositionY(m_totalNode->getPositionY() + more);

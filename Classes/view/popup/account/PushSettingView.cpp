@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -23,14 +24,14 @@ struct Texts {
     const char *title, *description;
 };
 const std::map<int, Texts> listedKinds{
-    {NoticesOfJobs, {"110301", "110303"}},
-    {2, {"110302", "110304"}},
-    {3, {"105606", "105635"}},
-    {5, {"230000", "105632"}},
-    {6, {"105609", "105637"}},
-    {7, {"105604", "105633"}},
-    {8, {"105605", "105634"}},
-    {9, {"105607", "105636"}},
+    {NoticesOfJobs, {texts::finishedWorkNotifications, texts::whenJobIsDone}},
+    {2, {texts::dangerNotifications, texts::whenCityIsAttacked}},
+    {3, {texts::mailNotifications, texts::whenLordsWrite}},
+    {5, {texts::myAlliance, texts::whenAllianceNeedsYou}},
+    {6, {texts::marchNotifications, texts::whenTroopsAreHome}},
+    {7, {texts::fullFieldNotifications, texts::whenFieldsAreFull}},
+    {8, {texts::eventNotifications, texts::whenEventsHappen}},
+    {9, {texts::cargoShipNotifications, texts::whenCargoShipArrives}},
 };
 
 /// Table row for one kind of notification, with a switch and a loudspeaker icon.

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/account/SettingsPage.h"
 
 namespace game {
@@ -18,7 +19,7 @@ public:
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
 
 private:
-    const char* titleId() const override { return "110300"; }
+    const char* titleId() const override { return texts::notifications; }
     void setDataList();
 
     std::vector<int> m_kinds;

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/PopupViewController.h"
@@ -52,12 +53,12 @@ bool SetAccountView::init() {
     setContentSize(layout->getContentSize());
     changeBGHeight(m_viewBg);
 
-    m_accountStatusLabel->setString(lang("111008"));
-    m_facebookLabel->setString(lang("111005"));
-    m_gameCenterLabel->setString(lang("111007"));
-    m_startGameLabel->setString(lang("111012"));
-    setButtonTitle(m_startGameBtn, lang("150002"));
-    m_changeAccountLabel->setString(lang("111013"));
+    m_accountStatusLabel->setString(lang(texts::accountStatus));
+    m_facebookLabel->setString(lang(texts::facebookAccount));
+    m_gameCenterLabel->setString(lang(texts::googlePlayAccount));
+    m_startGameLabel->setString(lang(texts::startNewGame));
+    setButtonTitle(m_startGameBtn, lang(texts::goNow));
+    m_changeAccountLabel->setString(lang(texts::changeAccount));
     fillRows();
     addPortrait();
     return true;
@@ -86,10 +87,10 @@ void SetAccountView::bindLayout(LayoutBinder& layout) {
 void SetAccountView::showFacts(Object*) {
     const PlayerInfo& player = data()->playerInfo;
     const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
-        {m_countryLabel, "111001", m_country, std::to_string(player.serverId)},
-        {m_nameLabel, "111002", m_name, player.name},
-        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(buildings()->getMaxLvByBuildType(FUN_BUILD_CASTLE))},
-        {m_userLvLabel, "111004", m_userLv, std::to_string(player.level)},
+        {m_countryLabel, texts::accountKingdom, m_country, std::to_string(player.serverId)},
+        {m_nameLabel, texts::accountName, m_name, player.name},
+        {m_buildingLvLabel, texts::accountCastle, m_buildingLv, std::to_string(buildings()->getMaxLvByBuildType(FUN_BUILD_CASTLE))},
+        {m_userLvLabel, texts::accountLevelCaption, m_userLv, std::to_string(player.level)},
     };
     for (const auto& [label, textId, value, text] : facts) {
         label->setString(lang(textId));
@@ -119,12 +120,14 @@ void SetAccountView::fillRows() {
 void SetAccountView::refreshBindStatus(Object*) {
     const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
     constexpr float gap = 10;
-    m_accountStatus->setString(lang(status ? "111010" : "111009"));
+    m_accountStatus->setString(lang(status ? texts::accountAllSet : texts::connectAccountNow));
     m_accountTip->setPositionX(m_accountStatus->getPositionX() + m_accountStatus->getTextSize().width + gap +
                                m_accountTip->getContentSize().width / 2);
     const auto title = [status](const SocialNetwork& network) {
         const std::string name = defaults()->getStringForKey(network.nameKey);
-        return !(status & network.bit) ? lang("111009") : name.empty() ? lang("client.connected") : lang("111011", name);
+        return !(status & network.bit) ? lang(texts::connectAccountNow)
+               : name.empty()          ? lang("client.connected")
+                                       : lang(texts::connectedAccount, name);
     };
     setButtonTitle(m_facebookBind, title(networks::facebook));
     setButtonTitle(m_gameCenterBind, title(networks::googlePlay));
@@ -144,7 +147,7 @@ void SetAccountView::addPortrait() {
 void SetAccountView::onEnter() {
     PopupBaseView::onEnter();
     s_latest = this;
-    setTitleName(lang("111000"));
+    setTitleName(lang(texts::account));
     showFacts();
     refreshBindStatus();
     const std::pair<const char*, void (SetAccountView::*)(Object*)> observed[] = {
@@ -177,13 +180,13 @@ void SetAccountView::onGameCenterBindClick(Object*, ControlEvent) { bindOrUnbind
 
 void SetAccountView::bindOrUnbind(int bit, const char* channel) {
     if (defaults()->getIntegerForKey(quickLogin::boundNetworks) & bit)
-        confirmTwice(lang("111020"), [this, channel] { startSocial(BindManager::Unbind, channel); });
+        confirmTwice(lang(texts::disconnectingIsRisky), [this, channel] { startSocial(BindManager::Unbind, channel); });
     else
         startSocial(BindManager::Bind, channel);
 }
 
 void SetAccountView::onStartGameClick(Object*, ControlEvent) {
-    confirmTwice(lang("111026"), [this] {
+    confirmTwice(lang(texts::noReturnWithoutAccount), [this] {
         wait();
         BindManager::getInstance()->callWebForNewOpenId(CCDevice::getDeviceUid(), newGameChannel, "ANDROID");
     });
@@ -195,17 +198,21 @@ void SetAccountView::onGoogleClick(Object*, ControlEvent) { confirmSwitch(throug
 
 void SetAccountView::confirmSwitch(int which) {
     const bool isBound = defaults()->getIntegerForKey(quickLogin::boundNetworks) != 0;
-    confirmTwice(isBound ? lang("111022") : lang("111022") + "\n" + lang("111026"), [this, which] { startSwitch(which); });
+    confirmTwice(
+        isBound ? lang(texts::youWillLeaveThisGame) : lang(texts::youWillLeaveThisGame) + "\n" + lang(texts::noReturnWithoutAccount),
+        [this, which] { startSwitch(which); });
 }
 
-void SetAccountView::onAccountTipClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("111028"))); }
+void SetAccountView::onAccountTipClick(Object*, ControlEvent) {
+    popups()->addPopupView(TipsView::create(lang(texts::connectToPlayEverywhere)));
+}
 
 void SetAccountView::confirmTwice(const std::string& text, std::function<void()> action) {
     // The callback keeps this view alive while the dialog is open.
     auto ask = [this, text](const char* titleId, std::function<void()> then) {
-        YesNoDialog::showWithTitle(lang(titleId), text, Callback::create([then](Object*) { then(); }, this), lang("E100015"), true);
+        YesNoDialog::showWithTitle(lang(titleId), text, Callback::create([then](Object*) { then(); }, this), lang(texts::ok), true);
     };
-    ask("111018", [ask, action] { ask("111019", action); });
+    ask(texts::askToConfirm, [ask, action] { ask(texts::lastChance, action); });
 }
 
 void SetAccountView::awaitPlatform() {
@@ -238,17 +245,18 @@ void SetAccountView::bindingEnded(Object* code, const char* channel) {
 void SetAccountView::showBinding(float) {
     endWait();
     if (m_isGranted) {
-        CCCommonUtils::flyHint("", lang("111029"), lang("111014"));
+        CCCommonUtils::flyHint("", lang(texts::continueWithAccount), lang(texts::gameIsConnected));
         refreshBindStatus();
         return;
     }
     auto again = [this, channel = m_channel](Object*) { startSocial(BindManager::Bind, channel); };
-    YesNoDialog::showWithTitle(lang("111015"), lang("111016"), Callback::create(again, this), lang("111017"), true);
+    YesNoDialog::showWithTitle(lang(texts::notConnected), lang(texts::accountAlreadyHasGame), Callback::create(again, this),
+                               lang(texts::tryAgain), true);
 }
 
 void SetAccountView::unbindingBack(Object* code) {
     endWait();
-    flyHintById(isGranted(code) ? "111021" : "client.notSent");
+    flyHintById(isGranted(code) ? texts::accountIsDisconnected : "client.notSent");
     refreshBindStatus();
 }
 
@@ -260,20 +268,21 @@ void SetAccountView::switchBack(Object* code) {
 void SetAccountView::offerSwitch(float) {
     endWait();
     if (!m_isGranted) {
-        YesNoDialog::showWithTitle(lang("111023"), lang("111024"), nullptr, lang("E100015"));
+        YesNoDialog::showWithTitle(lang(texts::accounts), lang(texts::noGameForAccount), nullptr, lang(texts::ok));
         return;
     }
     const std::string name = defaults()->getStringForKey(chosenGame::lordName),
                       level = defaults()->getStringForKey(chosenGame::lordLevel, "1");
-    YesNoDialog::showWithTitle(lang("111023"), name.empty() ? lang("client.playItsGame") : lang("111025", name, level),
-                               Callback::create(this, &SetAccountView::switchGame), lang("E100015"), true);
+    YesNoDialog::showWithTitle(lang(texts::accounts),
+                               name.empty() ? lang("client.playItsGame") : lang(texts::accountsSavedGame, name, level),
+                               Callback::create(this, &SetAccountView::switchGame), lang(texts::ok), true);
 }
 
 void SetAccountView::switchGame() {
     if (BindManager::getInstance()->takeChosenGame())
         leaveGame();
     else
-        YesNoDialog::showWithTitle(lang("111023"), lang("111024"), nullptr, lang("E100015"));
+        YesNoDialog::showWithTitle(lang(texts::accounts), lang(texts::noGameForAccount), nullptr, lang(texts::ok));
 }
 
 void SetAccountView::newGameBack(Object* code) {

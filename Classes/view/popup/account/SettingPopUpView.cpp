@@ -11,6 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -72,7 +73,7 @@ void openRankings() {
     playTapSound();
     const int needed = data()->rankingParam;
     if (buildings()->getMainCityLv() < needed)
-        CCCommonUtils::flyHint("quest_icon_1.png", "", lang("110007", std::to_string(needed)));
+        CCCommonUtils::flyHint("quest_icon_1.png", "", lang(texts::rankingsUnlockAtLevel, std::to_string(needed)));
     else
         popups()->openPage(AllRankListPopUpView::create());
 }
@@ -83,29 +84,29 @@ void openGiftCodes() {
 
 /// The menu's buttons in their order. Add new ones at the end, because `Row` has indices of this list.
 constexpr Entry entries[] = {
-    {"111000", "set_zhanghu.png", open<SetAccountView>, OwnersOfAccounts},
-    {"110800", "", open<LanguageSettingView>, Everybody},
-    {"101216", "icon_help.png", nullptr},
-    {"110300", "set_massage.png", open<PushSettingView>, Everybody},
-    {"110601", "set_setting.png", open<InnerSettingView>, Everybody},
-    {"110601", "", SettingsPage::toggleMusic, Nobody},
-    {"110602", "", SettingsPage::toggleEffects, Nobody},
-    {"105075", "invite_icon.png", openAnswered<InviteForGiftView>},
-    {"113907", "search_icon.png", openAnswered<SearchView>},
-    {"111200", "contact-mod.png", nullptr},
-    {"101264", "fans_event_icon.png", [] { popups()->openPage(SocialPopUpView::create()); }},
-    {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>, Everybody},
-    {"101271", "cd_key_icon.png", openGiftCodes},
-    {"105329", "settingForum_btn.png", nullptr},
-    {"4100008", "icon_clause.png", [] { CCCommonUtils::showHelpShiftFAQ("45200"); }},
+    {texts::account, "set_zhanghu.png", open<SetAccountView>, OwnersOfAccounts},
+    {texts::language, "", open<LanguageSettingView>, Everybody},
+    {texts::helpPages, "icon_help.png", nullptr},
+    {texts::notifications, "set_massage.png", open<PushSettingView>, Everybody},
+    {texts::gameSettings, "set_setting.png", open<InnerSettingView>, Everybody},
+    {texts::gameSettings, "", SettingsPage::toggleMusic, Nobody},
+    {texts::sounds, "", SettingsPage::toggleEffects, Nobody},
+    {texts::inviteFriends, "invite_icon.png", openAnswered<InviteForGiftView>},
+    {texts::searchPage, "search_icon.png", openAnswered<SearchView>},
+    {texts::askGameMaster, "contact-mod.png", nullptr},
+    {texts::fanEvents, "fans_event_icon.png", [] { popups()->openPage(SocialPopUpView::create()); }},
+    {texts::blockedPlayers, "set_pingbi.png", open<ShieldUnlockPopUpView>, Everybody},
+    {texts::giftCodeSetting, "cd_key_icon.png", openGiftCodes},
+    {texts::forum, "settingForum_btn.png", nullptr},
+    {texts::termsOfService, "icon_clause.png", [] { CCCommonUtils::showHelpShiftFAQ("45200"); }},
     {"Lobi", "Setting_Lobi_btn.png", [] { CCDevice::updateVersion(Settings::get("community")); }},
-    {"101204", "", openAnswered<SuggestionView>},
-    {"111004", "", [] { popups()->openPage(LoginServiceView::create(3)); }},
+    {texts::suggestionsSetting, "", openAnswered<SuggestionView>},
+    {texts::accountLevelCaption, "", [] { popups()->openPage(LoginServiceView::create(3)); }},
     {"battle", "", [] { BattleManager::shared()->requestBattleInfo(0, 0, 0); }},
-    {"101216", "", [] { popups()->addPopupView(HowToPlayView::create()); }},
+    {texts::helpPages, "", [] { popups()->addPopupView(HowToPlayView::create()); }},
     {"ChangeServer", "", open<ChangeServeView>},
-    {"110000", "set_paihangbang.png", openRankings, Everybody},
-    {"111200", "set_question.png", open<QuestionReview>},
+    {texts::rankings, "set_paihangbang.png", openRankings, Everybody},
+    {texts::askGameMaster, "set_question.png", open<QuestionReview>},
 };
 
 /// Makes the player a game master if the setting `gameMaster` is 1. This is for developers: the server never does it.
@@ -191,7 +192,7 @@ bool SettingPopUpView::init() {
     changeBGHeight(m_bg);
     const Size size = m_bg->getContentSize();
     CCCommonUtils::addViewBg(m_bg, "tongyong_di.png", false, Point(), size.width, size.height);
-    m_Tips->setString(lang("101220"));
+    m_Tips->setString(lang(texts::askToChooseSetting));
     m_listContainer->setContentSize(m_listContainer->getContentSize().width, size.height - 60);
     generateShowSetting();
     m_table = addGrid(m_listContainer, this);
@@ -204,7 +205,7 @@ void SettingPopUpView::bindLayout(LayoutBinder& layout) {
 
 void SettingPopUpView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("110612"));
+    setTitleName(lang(texts::settingsTitle));
     m_table->reloadData();
     onTimer(0);
     schedule(&SettingPopUpView::onTimer, countdownInterval);
@@ -216,7 +217,7 @@ void SettingPopUpView::onExit() {
 }
 
 void SettingPopUpView::onTimer(float) {
-    m_timeText->setString(lang("110613") + " " + CCCommonUtils::timeStampToUTCDate(data()->getWorldTime()));
+    m_timeText->setString(lang(texts::serverTime) + " " + CCCommonUtils::timeStampToUTCDate(data()->getWorldTime()));
 }
 
 void SettingPopUpView::generateShowSetting() {

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
@@ -34,7 +35,7 @@ public:
         Node* layout = TableViewCell::init() ? CCBLoadFile("ShieldUnlockCellBG", this, this) : nullptr;
         if (!layout) return false;
         setContentSize(layout->getContentSize());
-        CCCommonUtils::setButtonTitle(m_unBlockBtn, lang("110701"));
+        CCCommonUtils::setButtonTitle(m_unBlockBtn, lang(texts::unblock));
         setCellData(player);
         return true;
     }
@@ -69,7 +70,7 @@ bool ShieldUnlockPopUpView::init() {
     setContentSize(layout->getContentSize());
     setShowUItype(HudPage);
     stretchToWindow({m_container});
-    m_emptyLabel->setString(lang("230260"));
+    m_emptyLabel->setString(lang(texts::noPlayerIsBlocked));
     m_table = addGrid(m_container, this);
     return true;
 }
@@ -80,7 +81,7 @@ void ShieldUnlockPopUpView::bindLayout(LayoutBinder& layout) {
 
 void ShieldUnlockPopUpView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("110701"));
+    setTitleName(lang(texts::unblock));
     news()->addObserver(this, &ShieldUnlockPopUpView::refreshView, "refreshShieldPanel");
     refreshView();
 }

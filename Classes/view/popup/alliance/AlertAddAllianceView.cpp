@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -17,10 +18,10 @@ bool AlertAddAllianceView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("AlertAddAllianceView", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_clickNode);
-    m_txt1->setString(lang("230620"));
-    m_txt2->setString(lang("230621", "200"));
-    m_txt3->setString(lang("230622"));
-    setButtonTitle(m_btnJoin, lang("230026"));
+    m_txt1->setString(lang(texts::strongerTogether));
+    m_txt2->setString(lang(texts::joinAllianceForGold, "200"));
+    m_txt3->setString(lang(texts::whyJoinAnAlliance));
+    setButtonTitle(m_btnJoin, lang(texts::joinAllianceNow));
     return true;
 }
 

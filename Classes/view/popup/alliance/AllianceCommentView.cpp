@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -41,7 +42,7 @@ bool AllianceCommentView::init(const std::string& allianceId) {
     setContentSize(layout->getContentSize());
     m_allianceId = allianceId;
     stretchToWindow({m_infoList}, {m_editBGNode});
-    setButtonTitle(m_sendBtn, lang("230220"));
+    setButtonTitle(m_sendBtn, lang(texts::leaveNote));
     addInput();
     board().clear();
     m_table = addTable(m_infoList, this);
@@ -70,7 +71,7 @@ void AllianceCommentView::addInput() {
 
 void AllianceCommentView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("105007"));
+    setTitleName(lang(texts::messageBoard));
     news()->addObserver(this, &AllianceCommentView::refresh, "chat_update");
     news()->addObserver(this, &AllianceCommentView::onInputLength, "msg_input_text_event");
     news()->addObserver(this, &AllianceCommentView::onPopupClosed, "msg_popup_close_event");
@@ -113,7 +114,7 @@ void AllianceCommentView::onPostBtnClick(Object*, ControlEvent) {
 bool AllianceCommentView::publish(const std::string& text) {
     if (text.empty()) return false;
     if (m_secondsSincePost < chat()->chatInterval) {
-        CCCommonUtils::flyText(lang("100104"));
+        CCCommonUtils::flyText(lang(texts::waitBeforeNextPost));
         return false;
     }
     m_secondsSincePost = 0;

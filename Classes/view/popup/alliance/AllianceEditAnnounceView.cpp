@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/drafts.h"
@@ -19,7 +20,7 @@ constexpr int beforeField = -1001;
 constexpr const char* draft = "alliance.announcement";
 
 const ViewEntry<AllianceEditAnnounceView> s_entry(
-    "AllianceEditAnnounceView", [] { return AllianceEditAnnounceView::create(lang("230053"), true); }, true);
+    "AllianceEditAnnounceView", [] { return AllianceEditAnnounceView::create(lang(texts::defaultAnnouncement), true); }, true);
 }
 
 AllianceEditAnnounceView* AllianceEditAnnounceView::create(const std::string& text, bool isEditable) {
@@ -30,11 +31,11 @@ bool AllianceEditAnnounceView::init(const std::string& text, bool isEditable) {
     if (!PopupBaseView::init() || !CCBLoadFile("AllianceEditAnnounceView", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_bg);
-    m_titleLabel->setString(lang("230361"));
+    m_titleLabel->setString(lang(texts::announcement));
     m_announceTxt->setString(text);
     m_btnSave->setVisible(isEditable);
-    setButtonTitle(m_btnSave, lang("230405"));
-    setButtonTitle(m_btnEdit, lang("230026"));
+    setButtonTitle(m_btnSave, lang(texts::save));
+    setButtonTitle(m_btnEdit, lang(texts::joinAllianceNow));
     if (isEditable) addField();
     return true;
 }
@@ -91,7 +92,7 @@ void AllianceEditAnnounceView::onCloseClick(Object*, ControlEvent) { closeSelf()
 void AllianceEditAnnounceView::onSaved() {
     post("msg_change_alliance_announce");
     closeSelf();
-    flyHintById("230051");
+    flyHintById(texts::announcementSaved);
 }
 
 }

@@ -11,6 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -41,14 +42,14 @@ constexpr float flagGrowsFrom = 982, pressedScale = 1.05f;
 /// Text id and icon of each menu entry, indexed by `Entry`.
 const struct {
     const char *textId, *icon;
-} looks[] = {{"230401", "lianmeng_icon_shezhi1.png"},
-             {"230438", "lianmeng_icon_shezhi2.png"},
-             {"230443", "lianmeng_icon_shezhi3.png"},
-             {"230444", "lianmeng_icon_shezhi4.png"},
-             {"115823", ""},
-             {"230220", ""},
-             {"230700", "lianmeng_icon_shezhi5.png"},
-             {"230408", "lianmeng_icon_shezhi6.png"}};
+} looks[] = {{texts::allianceSettingsButton, "lianmeng_icon_shezhi1.png"},
+             {texts::allianceFlag, "lianmeng_icon_shezhi2.png"},
+             {texts::otherAlliances, "lianmeng_icon_shezhi3.png"},
+             {texts::ourAlliancePage, "lianmeng_icon_shezhi4.png"},
+             {texts::donations, ""},
+             {texts::leaveNote, ""},
+             {texts::blockList, "lianmeng_icon_shezhi5.png"},
+             {texts::leaveAlliance, "lianmeng_icon_shezhi6.png"}};
 
 bool leadsAlone() { return ownAlliance().rank == RANK_LEADER && ownAlliance().curMember <= 1; }
 
@@ -101,7 +102,7 @@ void AllianceFunView::showEntries() {
 
 void AllianceFunView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("230400"));
+    setTitleName(lang(texts::manageAlliance));
     followRecord();
     for (const char* change : {"msg_change_alliance_icon", "alliance_get_notify_count"})
         news()->addObserver(this, &AllianceFunView::followRecord, change);
@@ -198,13 +199,13 @@ void AllianceFunBtnCell::act() {
 
 // Leaving or disbanding the alliance
 
-std::string AllianceFunBtnCell::leaveTitle() { return lang(leadsAlone() ? "230406" : looks[Leave].textId); }
+std::string AllianceFunBtnCell::leaveTitle() { return lang(leadsAlone() ? texts::disband : looks[Leave].textId); }
 
 void AllianceFunBtnCell::askToLeave() {
-    if (ownAlliance().rank == RANK_LEADER && !leadsAlone()) return flyHintById("230602");
-    if (isInRally()) return flyHintById("230603");
+    if (ownAlliance().rank == RANK_LEADER && !leadsAlone()) return flyHintById(texts::transferLeadershipFirst);
+    if (isInRally()) return flyHintById(texts::cannotLeaveDuringRally);
     Callback* yes = Callback::create(leadsAlone() ? &jieXianAlliance : &sendChatFirst);
-    YesNoDialog::showVariableTitle(lang(leadsAlone() ? "230409" : "230411"), yes, lang("E100015"));
+    YesNoDialog::showVariableTitle(lang(leadsAlone() ? texts::askToDisbandAlliance : texts::askToLeaveAlliance), yes, lang(texts::ok));
 }
 
 void AllianceFunBtnCell::sendChatFirst(Object*) { exitAlliance(nullptr); }

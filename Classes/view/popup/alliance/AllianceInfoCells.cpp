@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -28,11 +29,11 @@ using Event = AllianceEventInfo;
 /// Text id and icon of each feature, indexed by `Feature`.
 const struct {
     const char *textId, *icon;
-} features[] = {{"230300", "icon_alliance.png"},
-                {"230100", "button_alliancebattle.png"},
-                {"115206", "allianceShop.png"},
-                {"230200", "allianceHelp.png"},
-                {"230220", "icon_comment.png"}};
+} features[] = {{texts::allianceMembers, "icon_alliance.png"},
+                {texts::allianceWars, "button_alliancebattle.png"},
+                {texts::allianceShop, "allianceShop.png"},
+                {texts::allianceHelp, "allianceHelp.png"},
+                {texts::leaveNote, "icon_comment.png"}};
 /// Icons of the log entries, indexed by `AllianceEventInfo::Kind`.
 constexpr const char* eventIcons[] = {"event_fail.png",      "event_fail.png",     "event_science.png",  "event_add.png",
                                       "event_exit.png",      "event_announce.png", "event_announce.png", "tile_pop_icon21.png",
@@ -42,7 +43,7 @@ constexpr int sameMoment = 600, teaserLength = 50;
 
 std::string contentOf(Event* event) {
     const std::string content = event->getContent();
-    return content.empty() && event->kind == Event::Announcement ? lang("230053") : content;
+    return content.empty() && event->kind == Event::Announcement ? lang(texts::defaultAnnouncement) : content;
 }
 
 float bodyHeight(const std::string& content) {

@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -72,13 +73,13 @@ void AllianceInfoPopupView::bindLayout(LayoutBinder& layout) {
 }
 
 void AllianceInfoPopupView::setTexts() {
-    m_helpButtonLabel->setString(lang("230200"));
-    m_warButtonLabel->setString(lang("230100"));
-    m_memberButtonLabel->setString(lang("230025"));
-    m_buildButtonLabel->setString(lang("230800"));
-    m_bottomLabel->setString(lang("230053"));
-    setButtonTitle(m_configButton, lang("230400"));
-    setButtonTitle(m_mailButton, lang("160500"));
+    m_helpButtonLabel->setString(lang(texts::allianceHelp));
+    m_warButtonLabel->setString(lang(texts::allianceWars));
+    m_memberButtonLabel->setString(lang(texts::members));
+    m_buildButtonLabel->setString(lang(texts::allianceBuildings));
+    m_bottomLabel->setString(lang(texts::defaultAnnouncement));
+    setButtonTitle(m_configButton, lang(texts::manageAlliance));
+    setButtonTitle(m_mailButton, lang(texts::mailToAllTitle));
 }
 
 void AllianceInfoPopupView::makeIconsTappable() {
@@ -155,7 +156,7 @@ void AllianceInfoPopupView::onMemberClick(Object*, ControlEvent) { allianceScree
 
 void AllianceInfoPopupView::onWarClick(Object*, ControlEvent) { allianceScreens::open(AllianceWarPopupView::create()); }
 
-void AllianceInfoPopupView::onBuildClick(Object*, ControlEvent) { flyHintById("230801"); }
+void AllianceInfoPopupView::onBuildClick(Object*, ControlEvent) { flyHintById(texts::allianceBuildingsComeLater); }
 
 void AllianceInfoPopupView::onConfigClick(Object*, ControlEvent) { allianceScreens::open(AllianceFunView::create()); }
 

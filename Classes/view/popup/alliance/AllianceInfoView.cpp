@@ -11,6 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceEventInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -62,14 +63,14 @@ void AllianceInfoView::bindLayout(LayoutBinder& layout) {
 
 void AllianceInfoView::setTexts() {
     allianceScreens::showName(m_nameTxt, *m_alliance);
-    m_leaderTxt->setString(lang("230021", m_alliance->leaderName));
-    m_membersTxt->setString(lang("230022", CC_ITOA(m_alliance->curMember), CC_ITOA(m_alliance->getSelfAllianceNum())));
-    m_powerTxt->setString(lang("230023", CC_CMDITOAL(m_alliance->fightpower)));
+    m_leaderTxt->setString(lang(texts::leaderOfAlliance, m_alliance->leaderName));
+    m_membersTxt->setString(lang(texts::membersOfMaximum, CC_ITOA(m_alliance->curMember), CC_ITOA(m_alliance->getSelfAllianceNum())));
+    m_powerTxt->setString(lang(texts::powerOfAlliance, CC_CMDITOAL(m_alliance->fightpower)));
     m_language->setString(allianceScreens::languageOf(*m_alliance));
-    m_inviteTxt->setString(lang("230250"));
-    m_mailTxt->setString(lang("230351"));
-    m_memberTxt->setString(lang("230300"));
-    m_managerTxt->setString(lang("230400"));
+    m_inviteTxt->setString(lang(texts::inviteToAlliance));
+    m_mailTxt->setString(lang(texts::mailToAll));
+    m_memberTxt->setString(lang(texts::allianceMembers));
+    m_managerTxt->setString(lang(texts::manageAlliance));
 }
 
 void AllianceInfoView::addLists() {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -30,10 +31,10 @@ bool AllianceMassTeamView::init(int targetIndex) {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     m_target = targetIndex;
-    m_infoTxt->setString(lang("230113"));
-    m_descTxt->setString(lang("230115"));
-    m_btnCancelTitle->setString(lang("E100016"));
-    m_btnConfirmTitle->setString(lang("E100015"));
+    m_infoTxt->setString(lang(texts::rallying));
+    m_descTxt->setString(lang(texts::askToChooseWaitingTime));
+    m_btnCancelTitle->setString(lang(texts::cancel));
+    m_btnConfirmTitle->setString(lang(texts::ok));
     for (int choice = 1; choice <= choices; ++choice) {
         m_txt[choice]->setString(CCCommonUtils::getTimeDescByTimeNumber(waitMinutes(choice)));
         TapArea::addTo(
@@ -55,7 +56,7 @@ void AllianceMassTeamView::bindLayout(LayoutBinder& layout) {
 
 void AllianceMassTeamView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("230350"));
+    setTitleName(lang(texts::rankPermissions));
 }
 
 void AllianceMassTeamView::onExit() {

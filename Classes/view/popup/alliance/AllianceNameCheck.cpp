@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/net/request/alliance.h"
 
 namespace game {
@@ -12,9 +13,10 @@ namespace {
 constexpr int crossTag = 0, tickTag = 1;
 constexpr std::size_t tagLength = 4;
 constexpr Color3 warning{255, 0, 0};
-constexpr const char* rules[] = {"230013", "230426"};
+constexpr const char* rules[] = {texts::allianceNameRule, texts::allianceTagRule};
 /// Text ids, indexed by the results of `CCCommonUtils::checkAliNameForWrongType` and `checkAliAbbrForWrongType`.
-constexpr const char* faults[] = {"", "230806", "230804", "230807", "230805"};
+constexpr const char* faults[] = {"", texts::allianceNameLength, texts::allianceNameHasSpaceAtEdge, texts::allianceNameLetters,
+                                  texts::allianceNameNeedsLetters};
 }
 
 AllianceNameCheck* AllianceNameCheck::create(Kind kind, EditBox* box, CCLabelZD* verdict, Node* marks, Button* button) {
@@ -58,7 +60,7 @@ void AllianceNameCheck::onAnswer(const std::string& text, Object* answer) {
     const auto* result = dynamic_cast<String*>(answer);
     const bool isTaken = result && result->intValue() == 1;
     mark(!isTaken && (m_kind == Name || text.size() >= tagLength));
-    if (isTaken) tell("120006", true);
+    if (isTaken) tell(texts::nameIsTaken, true);
 }
 
 void AllianceNameCheck::tell(const char* textId, bool isFault) {

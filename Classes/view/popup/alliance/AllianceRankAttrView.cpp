@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 
@@ -15,9 +16,13 @@ namespace game {
 
 namespace {
 constexpr int listPriority = 3;
-constexpr const char* rightTexts[RIGHT_COUNT] = {"230360", "230359", "230358", "230357", "230363", "230366", "230365", "230355",
-                                                 "230356", "230362", "230361", "230369", "115920", "115919", "133061", "230375",
-                                                 "230368", "230367", "230364", "230350", "230354", "230353", "230352", "230351"};
+constexpr const char* rightTexts[RIGHT_COUNT] = {
+    texts::mayNameRanks,       texts::mayChangeFlag,         texts::mayChangeTag,           texts::mayChangeName,
+    texts::mayDisbandAlliance, texts::mayTransferLeadership, texts::mayExpelMembers,        texts::mayChangeIntroduction,
+    texts::mayOpenRecruiting,  texts::mayInvitePlayers,      texts::announcement,           texts::mayChangeLanguage,
+    texts::mayStockShop,       texts::mayLeadResearch,       texts::mayStartAllianceEvents, texts::mayManageBoard,
+    texts::mayDemoteMembers,   texts::mayPromoteMembers,     texts::mayLeaveAlliance,       texts::rankPermissions,
+    texts::mayExchangeHelp,    texts::maySendResources,      texts::mayManageMembers,       texts::mailToAll};
 /// X positions of the columns for ranks 1 to 5.
 constexpr float columns[] = {595, 527, 459, 393, 323};
 constexpr float firstRow = 695.9f, rowHeight = 34.9f, tickSize = 28;
@@ -33,7 +38,7 @@ bool AllianceRankAttrView::init() {
     setContentSize(layout->getContentSize());
     stretchToWindow({m_scrollNode});
     scrollIfTaller(m_scrollNode, m_rankNode)->setTouchPriority(listPriority);
-    m_tip->setString(lang("230372") + "\n" + lang("230373"));
+    m_tip->setString(lang(texts::whomYouCanPromote) + "\n" + lang(texts::whenToReplaceLeader));
     for (int right = 0; right < RIGHT_COUNT; ++right) m_rights[right]->setFittingString(lang(rightTexts[right]), 19, {265, 0});
     addTicks();
     return true;
@@ -56,7 +61,7 @@ void AllianceRankAttrView::addTicks() {
 
 void AllianceRankAttrView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("230350"));
+    setTitleName(lang(texts::rankPermissions));
 }
 
 void AllianceRankAttrView::onExit() {

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceShieldInfo.h"
@@ -37,8 +38,8 @@ bool AllianceUnlockView::init() {
     stretchToWindow({m_container, m_BgNode});
     m_table = addTable(m_container, this);
     m_table->setTouchPriority(listPriority);
-    setButtonTitle(m_tab1, lang("230370"));
-    setButtonTitle(m_tab2, lang("230371"));
+    setButtonTitle(m_tab1, lang(texts::blockedPlayersTab));
+    setButtonTitle(m_tab2, lang(texts::blockedAlliancesTab));
     showTab(AllianceShieldInfo::BlockedPlayer);
     RankWatch::closeBelow(this, RANK_OFFICER);
     askServer();
@@ -55,7 +56,7 @@ void AllianceUnlockView::bindLayout(LayoutBinder& layout) {
 
 void AllianceUnlockView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("110701"));
+    setTitleName(lang(texts::unblock));
     news()->addObserver(this, &AllianceUnlockView::onLifted, "refreshDataList");
 }
 
@@ -102,7 +103,9 @@ void AllianceUnlockView::getShowData() {
     m_shown.clear();
     std::copy_if(m_all.begin(), m_all.end(), std::back_inserter(m_shown), [this](const auto& each) { return each->type == m_type; });
     reloadInPlace(m_table);
-    m_tip->setString(m_isListed && m_shown.empty() ? lang(m_type == AllianceShieldInfo::BlockedPlayer ? "230260" : "115268") : "");
+    m_tip->setString(m_isListed && m_shown.empty()
+                         ? lang(m_type == AllianceShieldInfo::BlockedPlayer ? texts::noPlayerIsBlocked : texts::noAllianceIsBlocked)
+                         : "");
 }
 
 TableViewCell* AllianceUnlockView::tableCellAtIndex(TableView* table, long index) {
@@ -119,7 +122,7 @@ bool AllianceUnlockCell::init(AllianceShieldInfo* entry) {
     const Node* layout = CCBLoadFile("AllianceUnlockCell", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setButtonTitle(m_unBlockBtn, lang("110701"));
+    setButtonTitle(m_unBlockBtn, lang(texts::unblock));
     setCellData(entry);
     return true;
 }

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -48,11 +49,11 @@ void CheckAllianceInfoView::bindLayout(LayoutBinder& layout) {
 }
 
 void CheckAllianceInfoView::setTexts() {
-    m_bottomTitle->setString(lang("230422"));
-    setButtonTitle(m_joinAlliance, lang("230026"));
-    setButtonTitle(m_applyBtn, lang("230028"));
-    setButtonTitle(m_rovkeBtn, lang("230030"));
-    setRowOfTitles({{m_btnMail, lang("230024")}, {m_btnMember, lang("230025")}, {m_btnComment, lang("230220")}});
+    m_bottomTitle->setString(lang(texts::introduction));
+    setButtonTitle(m_joinAlliance, lang(texts::joinAllianceNow));
+    setButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
+    setButtonTitle(m_rovkeBtn, lang(texts::cancelButton));
+    setRowOfTitles({{m_btnMail, lang(texts::mailLeader)}, {m_btnMember, lang(texts::members)}, {m_btnComment, lang(texts::leaveNote)}});
 }
 
 void CheckAllianceInfoView::addIntroduction() {
@@ -68,7 +69,7 @@ void CheckAllianceInfoView::addIntroduction() {
 }
 
 void CheckAllianceInfoView::showIntroduction() {
-    const std::string text = m_alliance->intro.empty() ? lang("230803") : m_alliance->intro;
+    const std::string text = m_alliance->intro.empty() ? lang(texts::noIntroductionYet) : m_alliance->intro;
     // Leave an unchanged text alone, to keep the scroll position.
     if (m_bottomLabel->getString() == text) return;
     m_bottomLabel->setString(text);
@@ -85,7 +86,7 @@ void CheckAllianceInfoView::showFlag() {
 void CheckAllianceInfoView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
-    setTitleName(lang("230020"));
+    setTitleName(lang(texts::allianceTitle));
     news()->addObserver(this, &CheckAllianceInfoView::initFun, "alliance_get_notify_count");
     initFun();
     chooseButton();

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/PopupViewController.h"
@@ -47,7 +48,7 @@ int defaultLanguage() {
 void celebrate(Object*) {
     alliances()->addAnnounceEvent();
     allianceScreens::openHome();
-    AllianceManager::sendNotice(lang("230015", ownAlliance().name), ChatInfo::Announcement, ChatInfo::Country);
+    AllianceManager::sendNotice(lang(texts::iCreatedJoinUs, ownAlliance().name), ChatInfo::Announcement, ChatInfo::Country);
 }
 
 const ViewEntry<CreateAllianceView> s_entry(
@@ -58,7 +59,7 @@ CreateAllianceView* CreateAllianceView::create(float) { return initialised(new C
 
 std::string CreateAllianceView::priceLine() {
     return CC_CMDITOA(AllianceManager::getFoundingPrice()) + " / " +
-           lang("230011", std::to_string(AllianceManager::getFreeFoundingLevel()));
+           lang(texts::freeFromCastleLevel, std::to_string(AllianceManager::getFreeFoundingLevel()));
 }
 
 bool CreateAllianceView::init() {
@@ -117,7 +118,7 @@ void CreateAllianceView::addNameBox() {
     m_nameBox->setFontColor(typedColor);
     m_nameBox->setReturnType(EditBox::ReturnType::Done);
     m_nameBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
-    m_nameBox->setPlaceHolder(lang("230012"));
+    m_nameBox->setPlaceHolder(lang(texts::enterAllianceName));
     m_nameBox->setPlaceholderFontSize(20);
     m_nameBox->setPlaceholderFontColor(typedColor);
     m_nameBox->setDelegate(this);
@@ -136,20 +137,20 @@ void CreateAllianceView::addIntroductionBox() {
     m_introduction->setTouchPriority(0);
     m_introduction->setcalCharLen(true);
     m_introduction->setOnlySingleLine(true);
-    m_introduction->setPlaceHolder(lang("230016"));
+    m_introduction->setPlaceHolder(lang(texts::tellWhoYouAre));
     m_second->addChild(m_introduction);
 }
 
 void CreateAllianceView::setTexts(Object*) {
     const bool isFree = AllianceManager::getFoundingPrice() == 0;
-    m_titleLabel->setString(lang("230010"));
-    m_step1TitleLabel->setString(lang("230010"));
-    m_unionTitleTxt->setString(lang("230422"));
-    setButtonTitle(m_btnCancel, lang("E100016"));
-    setButtonTitle(m_btnCreate, lang("230010"));
+    m_titleLabel->setString(lang(texts::createAlliance));
+    m_step1TitleLabel->setString(lang(texts::createAlliance));
+    m_unionTitleTxt->setString(lang(texts::introduction));
+    setButtonTitle(m_btnCancel, lang(texts::cancel));
+    setButtonTitle(m_btnCreate, lang(texts::createAlliance));
     m_iconGold->setVisible(!isFree);
     m_createBtnCost->setString(isFree ? "" : priceLine());
-    m_allianceBtnTitle->setString(isFree ? lang("220231") : "");
+    m_allianceBtnTitle->setString(isFree ? lang(texts::free) : "");
 }
 
 void CreateAllianceView::editBoxTextChanged(EditBox*, const std::string&) { m_nameCheck->check(); }
@@ -170,7 +171,7 @@ void CreateAllianceView::askServer() {
 void CreateAllianceView::onCreated(Object* alliance) {
     if (!dynamic_cast<Dictionary*>(alliance)) return popups()->removeAllPopupView();
     if (isRunning()) closeSelf();
-    YesNoDialog::showVariableTitle(lang("230014", ownAlliance().name), Callback::create(&celebrate), lang("E100015"), true);
+    YesNoDialog::showVariableTitle(lang(texts::allianceCreated, ownAlliance().name), Callback::create(&celebrate), lang(texts::ok), true);
 }
 
 void CreateAllianceView::onCancelClick(Object*, ControlEvent) { closeSelf(); }

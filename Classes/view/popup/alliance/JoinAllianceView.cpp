@@ -12,6 +12,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -80,7 +81,7 @@ void JoinAllianceView::addList() {
     m_pull = PullToLoad::create(m_table, [this] { callMore(); });
     m_pull->onPull = [this](bool isFarEnough) {
         if (auto* last = dynamic_cast<JoinAlliaceCell*>(m_table->cellAtIndex(count())))
-            last->setMoreText(lang(isFarEnough ? "100112" : "230003"));
+            last->setMoreText(lang(isFarEnough ? texts::releaseToLoadMore : texts::pullUpForMore));
     };
     m_pull->setSlowPull(true);
     addChild(m_pull);
@@ -92,7 +93,7 @@ void JoinAllianceView::addSearchBox() {
     m_searchBox->setPosition(0, 5);
     m_searchBox->setFontSize(24);
     m_searchBox->setFontColor({0, 0, 0});
-    m_searchBox->setPlaceHolder(lang("230012"));
+    m_searchBox->setPlaceHolder(lang(texts::enterAllianceName));
     m_searchBox->setMaxLength(512);
     m_searchBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
     m_searchBox->setReturnType(EditBox::ReturnType::Done);
@@ -101,9 +102,9 @@ void JoinAllianceView::addSearchBox() {
 
 void JoinAllianceView::showPrice(Object*) {
     const int price = AllianceManager::getFoundingPrice();
-    m_allianceBtnTitle->setString(lang("230010"));
+    m_allianceBtnTitle->setString(lang(texts::createAlliance));
     m_iconGold->setVisible(price > 0);
-    m_createBtnCost->setString(price > 0 ? CreateAllianceView::priceLine() : lang("230428"));
+    m_createBtnCost->setString(price > 0 ? CreateAllianceView::priceLine() : lang(texts::freeOfCharge));
 }
 
 /// Disables the list while a dialog covers it, because the list would take the touches for the dialog.
@@ -116,7 +117,7 @@ void JoinAllianceView::holdWhileCovered(Object*) {
 void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
-    setTitleName(lang("230001"));
+    setTitleName(lang(texts::alliances));
     // Observe these answers here, too: the player may send an application on an alliance's page and return to this page before the answer
     // arrives.
     for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY", "ALLIANCE_APPLY_REVOKE"})
@@ -179,7 +180,7 @@ void JoinAllianceView::updateAlliances(Object* object) {
     m_isLoaded = true;
     m_alliances.clear();
     append(page);
-    m_emptyTxt->setString(page->intForKey("total") > 0 ? "" : lang("230253"));
+    m_emptyTxt->setString(page->intForKey("total") > 0 ? "" : lang(texts::nothingFound));
     m_table->reloadData();
 }
 
@@ -228,10 +229,10 @@ JoinAlliaceCell* JoinAlliaceCell::create(AllianceInfo* alliance) { return initia
 bool JoinAlliaceCell::init(AllianceInfo* alliance) {
     if (!CCBLoadFile("JoinAllianceCell", this, this)) return false;
     m_alliance = alliance;
-    m_appTxt->setString(lang("230423"));
-    setButtonTitle(m_btnJoin, lang("230026"));
-    setButtonTitle(m_applyBtn, lang("230028"));
-    setButtonTitle(bntRevoke, lang("230030"));
+    m_appTxt->setString(lang(texts::appliedToAlliance));
+    setButtonTitle(m_btnJoin, lang(texts::joinAllianceNow));
+    setButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
+    setButtonTitle(bntRevoke, lang(texts::cancelButton));
     TapArea::addTo(m_clickNode, [this] { openPage(); });
     return true;
 }
@@ -258,14 +259,14 @@ void JoinAlliaceCell::onEnter() {
 void JoinAlliaceCell::updateAllianceInfo(AllianceInfo* alliance) {
     m_alliance = alliance;
     m_clickNode->setVisible(alliance != nullptr);
-    setMoreText(alliance ? "" : lang("230003"));
+    setMoreText(alliance ? "" : lang(texts::pullUpForMore));
     if (!alliance) return;
     allianceScreens::showName(m_nameTxt, *alliance, 26, 326);
     const bool isOpen = alliance->recruit == 1;
     m_entryTxt->setString(lang(isOpen ? "client.openToAll" : "client.onApplication"));
     m_entryTxt->setColor(isOpen ? Color3{154, 214, 90} : Color3{216, 196, 154});
     const float room = m_entryTxt->getPositionX() - m_entryTxt->getTextSize().width - m_leaderTxt->getPositionX() - 10;
-    m_leaderTxt->setFittingString(lang("230021", alliance->leaderName), 20, Size(room, 0));
+    m_leaderTxt->setFittingString(lang(texts::leaderOfAlliance, alliance->leaderName), 20, Size(room, 0));
     m_allianceNumTxt->setString(CC_ITOA(alliance->curMember) + "/" + CC_ITOA(alliance->maxMember));
     m_forceTxt->setString(CC_CMDITOAL(alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*alliance));
@@ -309,9 +310,9 @@ void JoinAlliaceCell::onApplyClick(Object*, ControlEvent) {
     request::joinAlliance(m_alliance->uid, Outcome(this).granted([this, name = m_alliance->name] {
         updateAllianceInfo(m_alliance);
         if (data()->playerInfo.isInAlliance())
-            YesNoDialog::showAllianceConfirm(lang("230027", ownAlliance().name), lang("E100015"));
+            YesNoDialog::showAllianceConfirm(lang(texts::youAreNowMember, ownAlliance().name), lang(texts::ok));
         else
-            YesNoDialog::showVariableTitle(lang("230029", name), nullptr, lang("115022"));
+            YesNoDialog::showVariableTitle(lang(texts::applicationSent, name), nullptr, lang(texts::understood));
     }));
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
@@ -18,12 +19,12 @@ bool Joinalliance::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("Addalliance", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_mainnode);
-    m_miaoshuTxt->setString(lang("230503"));
-    m_firstjoin->setString(lang("230812"));
-    m_helplabel->setString(lang("230808"));
-    m_describe1->setString(lang("230809"));
-    m_describe2->setString(lang("230810"));
-    m_describe3->setString(lang("230811"));
+    m_miaoshuTxt->setString(lang(texts::findAlliance));
+    m_firstjoin->setString(lang(texts::joinAnAlliance));
+    m_helplabel->setString(lang(texts::noLordStandsAlone));
+    m_describe1->setString(lang(texts::alliesShortenBuilding));
+    m_describe2->setString(lang(texts::alliesSendResources));
+    m_describe3->setString(lang(texts::alliesRallyTogether));
     return true;
 }
 

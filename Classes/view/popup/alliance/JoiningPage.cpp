@@ -3,6 +3,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
@@ -44,7 +45,7 @@ void JoiningPage::chooseButton() {
 
 bool JoiningPage::mayJoin() {
     if (!watchtower()->ifBeingAttack()) return true;
-    flyHintById("230605");
+    flyHintById(texts::cannotJoinUnderAttack);
     return false;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -51,13 +52,13 @@ void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* butto
     const auto checked = [asker, id = alliance.uid](Object* object) {
         if (!popups()->isOnTop(asker)) return;
         const auto* answer = dynamic_cast<Dictionary*>(object);
-        if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
+        if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang(texts::cannotPostOnBoard));
         openBoard(id);
     };
     request::checkBoard(alliance.uid, Outcome(asker).blocking(button).granted(checked));
 }
 
-void openMail() { mailbox()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter); }
+void openMail() { mailbox()->openMailDialogViewFirst(lang(texts::mailToAllTitle), data()->playerInfo.uid, "", MailInfo::AllianceLetter); }
 
 void fetchOwnMails() {
     std::string uids;
@@ -91,7 +92,7 @@ std::vector<AllianceInfoMember> applicants() {
 }
 
 std::string rankTitle(int rank, bool ofOwnAlliance) {
-    constexpr const char* usual[] = {"230304", "230305", "230306", "230307", "230308"};
+    constexpr const char* usual[] = {texts::recruits, texts::soldiers, texts::knights, texts::officers, texts::leader};
     const std::string& own = ownAlliance().rankNames[rank - 1];
     return ofOwnAlliance && !own.empty() ? own : lang(usual[rank - 1]);
 }
@@ -100,7 +101,7 @@ std::string rankBadge(int rank) { return rank > 0 ? "icon_lianmeng_r" + std::to_
 
 int flagPrice() { return data()->allianceCost[allianceCost::Flag]; }
 
-std::string titleOf(const AllianceInfo& alliance) { return lang(alliance.isOwn() ? "230000" : "230020"); }
+std::string titleOf(const AllianceInfo& alliance) { return lang(alliance.isOwn() ? texts::myAlliance : texts::allianceTitle); }
 
 std::string headCount(const AllianceInfo& alliance) {
     return std::to_string(alliance.curMember) + "/" + std::to_string(alliance.getSelfAllianceNum());

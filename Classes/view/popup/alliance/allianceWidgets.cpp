@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -36,7 +37,7 @@ Sprite* showPicture(Node* holder, const std::string& picture, float side) {
     return sprite;
 }
 
-void confirm(const std::string& question, Callback* yes) { YesNoDialog::showVariableTitle(question, yes, lang("E100015")); }
+void confirm(const std::string& question, Callback* yes) { YesNoDialog::showVariableTitle(question, yes, lang(texts::ok)); }
 
 void usePowerFont(CCLabelZD* label) {
     if (CCDevice::getLanguage() == "en") label->setFntFile("pve_fnt_title.fnt");

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -168,7 +169,7 @@ void ChatCell::showPicture(const ChatInfo& line) {
 
 void ChatCell::showName(const ChatInfo& line) {
     const bool isBoard = m_channel == ChatInfo::Board, hasVip = !isBoard && line.vip > 0;
-    m_vipLabel->setString(hasVip ? lang("103001", std::to_string(line.vip)) : "");
+    m_vipLabel->setString(hasVip ? lang(texts::vipLevelPrefix, std::to_string(line.vip)) : "");
     m_nameLabel->setString(m_channel == ChatInfo::Country ? nameWithAlliance(line.name, line.asn, " ") : line.name);
     m_nameLabel->setPositionX(m_vipLabel->getPositionX() + (hasVip ? m_vipLabel->getTextSize().width + gap : 0));
 
@@ -214,7 +215,7 @@ void ChatCell::showButton(const ChatInfo& line, float growth) {
     m_joinBtn->setVisible(invites || reports);
     if (!m_joinBtn->isVisible()) return;
     CCCommonUtils::setButtonSprite(m_joinBtn, invites ? "button_green.png" : "liaotian_mail.png");
-    CCCommonUtils::setButtonTitle(m_joinBtn, invites ? lang("115262") : "");
+    CCCommonUtils::setButtonTitle(m_joinBtn, invites ? lang(texts::joinFromChat) : "");
     m_joinBtn->setPreferredSize(invites ? Size(116, 34) : Size(51, 48));
     m_joinBtn->setPosition(invites ? Point(466, 84 + growth) : Point(530, 49));
 }
@@ -243,7 +244,7 @@ void ChatCell::onButtonTap(const ChatInfo& line) {
     if (line.post == ChatInfo::ScoutReport) return chat()->viewDetectReport(line.senderUid, text::toInt(line.detectReportUid));
     if (!JoiningPage::mayJoin()) return;
     request::joinAlliance(line.allianceId, Outcome().granted([tag = line.asn] {
-        if (!player().isInAlliance()) CCCommonUtils::flyHint("quest_icon_1.png", "", lang("230029", tag));
+        if (!player().isInAlliance()) CCCommonUtils::flyHint("quest_icon_1.png", "", lang(texts::applicationSent, tag));
         // Other messages may contain invitations to the same alliance, so update them all.
         post("chat_update");
     }));
@@ -281,8 +282,8 @@ void ChatCell::setTranslation(Object* result, unsigned serial) {
 }
 
 void ChatCell::onShieldClick() {
-    if (data()->chatShieldInfo.isReachLimit()) return CCCommonUtils::flyText(lang("100110"));
-    if (const ChatInfo* shown = line()) YesNoDialog::show(lang("100109", shown->name));
+    if (data()->chatShieldInfo.isReachLimit()) return CCCommonUtils::flyText(lang(texts::blockListIsFull));
+    if (const ChatInfo* shown = line()) YesNoDialog::show(lang(texts::askToBlockPlayer, shown->name));
 }
 
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
@@ -43,7 +44,7 @@ bool ChatFunView::init(long index, int channel, Point place) {
     setModelLayerOpacity(0);
     setModelLayerTouchCallback([this](Touch*) { closeSelf(); });
     m_topLayer->setPosition(std::min(place.x, window.width - barWidth), place.y);
-    setButtonTitle(m_buttonSendMail, lang("100105"));
+    setButtonTitle(m_buttonSendMail, lang(texts::mailThisPlayer));
     showBlocked(channel != ChatInfo::Board && data()->chatShieldInfo.isShield(m_line.senderUid));
     // Ask the server whether the sender is blocked on the message board, because the client does not have that list.
     if (channel == ChatInfo::Board && data()->playerInfo.isInAlliance() && ownAlliance().rank >= RANK_OFFICER)
@@ -53,7 +54,7 @@ bool ChatFunView::init(long index, int channel, Point place) {
 
 void ChatFunView::showBlocked(bool isBlocked) {
     m_isBlocked = isBlocked;
-    setButtonTitle(m_buttonBlock, lang(isBlocked ? "110701" : "100108"));
+    setButtonTitle(m_buttonBlock, lang(isBlocked ? texts::unblock : texts::blockPlayer));
 }
 
 void ChatFunView::onBoardsBlocked(Object* answer) {
@@ -78,16 +79,20 @@ void ChatFunView::onBlockBtnClick(Object*, ControlEvent) {
     if (uid.empty()) return;
     if (m_channel == ChatInfo::Board) return m_isBlocked ? unblockOnBoard(uid, m_line.name) : askToBlockOnBoard(uid, m_line.name);
     if (m_isBlocked) return request::unblockInChat(uid);
-    YesNoDialog::show(lang("100109", m_line.name), [uid] { request::blockInChat(uid); })->showCancelButton();
+    YesNoDialog::show(lang(texts::askToBlockPlayer, m_line.name), [uid] { request::blockInChat(uid); })->showCancelButton();
 }
 
 void ChatFunView::unblockOnBoard(const std::string& uid, const std::string& name) {
-    const auto unblocked = [name] { CCCommonUtils::flyHint("quest_icon_1.png", lang("110701"), lang("client.unblockedOnBoard", name)); };
+    const auto unblocked = [name] {
+        CCCommonUtils::flyHint("quest_icon_1.png", lang(texts::unblock), lang("client.unblockedOnBoard", name));
+    };
     request::unblockPlayerOnBoard(uid, Outcome().granted(unblocked));
 }
 
 void ChatFunView::askToBlockOnBoard(const std::string& uid, const std::string& name) {
-    const auto blocked = [name] { CCCommonUtils::flyHint("quest_icon_1.png", lang("100108"), lang("client.blockedOnBoard", name)); };
+    const auto blocked = [name] {
+        CCCommonUtils::flyHint("quest_icon_1.png", lang(texts::blockPlayer), lang("client.blockedOnBoard", name));
+    };
     const auto block = [uid, blocked] { request::blockOnBoard(uid, Outcome().granted(blocked)); };
     YesNoDialog::show(lang("client.blockOnBoard", name), block)->showCancelButton();
 }

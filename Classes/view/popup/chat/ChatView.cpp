@@ -11,6 +11,7 @@
 #include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -42,7 +43,7 @@ void showTab(Button* tab, bool isCurrent) {
 
 /// Creates the sample window, with messages for every kind of bubble.
 Node* noticeSample() {
-    const std::string words = lang("132002");
+    const std::string words = lang(texts::whatModeratorsAreFor);
     chat()->receiveChat(rowOf({{"senderUid", player().uid}, {"name", player().name}, {"msg", words}, {"time", now()}}));
     for (const int kind : {ChatInfo::Recruitment, ChatInfo::PaidNotice})
         chat()->countryChats.emplace_back(rowOf({{"name", "Edda"},
@@ -50,7 +51,7 @@ Node* noticeSample() {
                                                  {"vip", 3},
                                                  {"gmFlag", 2},
                                                  {"post", kind},
-                                                 {"msg", lang("230622")},
+                                                 {"msg", lang(texts::whyJoinAnAlliance)},
                                                  {"time", now() + 900}}));
     return ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming);
 }
@@ -81,11 +82,11 @@ bool ChatView::init(int mode, const std::string& id, int state) {
         m_listArea.size.height += tabBarHeight;
     }
 
-    setRowOfTitles({{m_countryBtn, lang("100100")}, {m_unionBtn, lang("230000")}});
-    setButtonTitle(m_sendBtn, lang("100101"));
-    m_loadingMoreText->setString(lang("160005"));
-    m_joinText->setString(lang("230620"));
-    CCCommonUtils::setButtonTitle(m_joinBtn, lang("230026"));
+    setRowOfTitles({{m_countryBtn, lang(texts::kingdomChat)}, {m_unionBtn, lang(texts::myAlliance)}});
+    setButtonTitle(m_sendBtn, lang(texts::sendMessage));
+    m_loadingMoreText->setString(lang(texts::loading));
+    m_joinText->setString(lang(texts::strongerTogether));
+    CCCommonUtils::setButtonTitle(m_joinBtn, lang(texts::joinAllianceNow));
     makeInput();
     makeTable();
     addNoticeHint();
@@ -130,14 +131,14 @@ void ChatView::addNoticeHint() {
     constexpr float fontSize = 22, speed = 60;
     const std::string item = CCCommonUtils::getNameById(std::to_string(ChatController::noticeItem));
     if (item.empty()) return;
-    m_noticeTxtNode->addChild(
-        FlyRollingText::create(lang("100119", item), m_noticeTxtNode->getContentSize().width, fontSize, {255, 198, 0}, speed, 0));
+    m_noticeTxtNode->addChild(FlyRollingText::create(lang(texts::noticeNeedsItem, item), m_noticeTxtNode->getContentSize().width, fontSize,
+                                                     {255, 198, 0}, speed, 0));
 }
 
 void ChatView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
-    setTitleName(lang(m_mode == ChatInfo::Board ? "230220" : "100111"));
+    setTitleName(lang(m_mode == ChatInfo::Board ? texts::leaveNote : texts::messages));
     post("popup_view_in");
     news()->addObserver(this, &ChatView::updateChat, "chat_update");
     news()->addObserver(this, &ChatView::onAddlineEvent, "msg_input_add_line");

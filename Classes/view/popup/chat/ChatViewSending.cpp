@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -28,10 +29,11 @@ std::string masked(const std::string& text) { return LocalController::shared()->
 void ChatView::onPostBtnClick(Object*, ControlEvent) {
     if (m_secondsSinceSend < chat()->chatInterval) {
         // After a double tap, the field is already empty at the second tap: show no hint then.
-        if (!m_input->getText().empty()) CCCommonUtils::flyText(lang("100104"));
+        if (!m_input->getText().empty()) CCCommonUtils::flyText(lang(texts::waitBeforeNextPost));
         return;
     }
-    if (!NetManager::getInstance()->isConnected()) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.notSent"));
+    if (!NetManager::getInstance()->isConnected())
+        return CCCommonUtils::flyHint("icon_Chat.png", lang(texts::messages), lang("client.notSent"));
     m_secondsSinceSend = 0;
     // Restart the timer that counts the seconds since the last message. Otherwise, its next tick could come too early.
     schedule(&ChatView::countSecond, 1);
@@ -83,27 +85,27 @@ void ChatView::callBackSuccess(const std::string& typed, const std::string& post
 
 void ChatView::sendNotice() {
     if (const int seconds = chat()->noticeBanSecondsLeft()) {
-        YesNoDialog::showTimeWithDes(lang("100121"), lang("100122"), seconds);
+        YesNoDialog::showTimeWithDes(lang(texts::noticesAreForbidden), lang(texts::banEndsIn), seconds);
         return;
     }
     if (m_input->getText().empty()) return;
     // Check the length again: the player may have typed the text as a chat message, which can be longer than a notice.
     const int longest = chat()->getNoticeCharMax();
     if (static_cast<int>(utf8::length(m_input->getText())) > longest)
-        return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("client.noticeTooLong", std::to_string(longest)));
+        return CCCommonUtils::flyHint("icon_Chat.png", lang(texts::messages), lang("client.noticeTooLong", std::to_string(longest)));
     const std::string item = CCCommonUtils::getNameById(std::to_string(ChatController::noticeItem));
     if (ChatController::ownsNoticeItem())
-        YesNoDialog::show(lang("240028", item), Callback::create(this, &ChatView::sureSendNoticeByTool));
+        YesNoDialog::show(lang(texts::askToUseItem, item), Callback::create(this, &ChatView::sureSendNoticeByTool));
     else
-        YesNoDialog::showButtonAndGold(lang("100120", item), Callback::create(this, &ChatView::sureSendNoticeByPoint), lang("E100015"),
-                                       chat()->getNoticePrice());
+        YesNoDialog::showButtonAndGold(lang(texts::askToPayForNotice, item), Callback::create(this, &ChatView::sureSendNoticeByPoint),
+                                       lang(texts::ok), chat()->getNoticePrice());
 }
 
 void ChatView::sureSendNoticeByPoint() {
     if (CCCommonUtils::isEnoughResourceByType(goldResource, chat()->getNoticePrice()))
         proclaim(true);
     else
-        YesNoDialog::showYesDialog(lang("240016"));
+        YesNoDialog::showYesDialog(lang(texts::askToBuyMoreGold));
 }
 
 void ChatView::proclaim(bool paysGold) {

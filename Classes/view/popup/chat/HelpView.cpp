@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/CCWebView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 
@@ -24,7 +25,7 @@ bool HelpView::init() {
 // The web view cannot be moved or hidden, so it exists only while this page is shown.
 void HelpView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("101216"));
+    setTitleName(lang(texts::helpPages));
     CCWebView::create(Point(), m_infoList->getContentSize(), m_infoList)->loadUrl(Settings::get("news", Settings::get("web") + "/news"));
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
@@ -44,7 +45,7 @@ bool HowToPlayView::init() {
     const Size window = windowSize();
     setContentSize(window);
     m_rows = CCRapidXMLParser::getInstance()->getGroupByKey("howtoPlay");
-    m_titleLabel->setString(lang("101216"));
+    m_titleLabel->setString(lang(texts::helpPages));
     m_list->setContentSize(width, window.height - besideList);
     m_list->setPositionY(m_list->getContentSize().height + listRest);
     m_bg->setContentSize(width, rolledUp);

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/drafts.h"
 #include "Classes/net/NetManager.h"
@@ -43,8 +44,12 @@ float growTo(Node* background, float height) {
 }
 
 Node* sampleRow() {
-    return QuestionReviewCell::create(rowOf(
-        {{"time", now()}, {"new", 1}, {"state", 1}, {"title", lang("101216")}, {"question", lang("111207")}, {"answer", lang("132002")}}));
+    return QuestionReviewCell::create(rowOf({{"time", now()},
+                                             {"new", 1},
+                                             {"state", 1},
+                                             {"title", lang(texts::helpPages)},
+                                             {"question", lang(texts::tellWhatHappened)},
+                                             {"answer", lang(texts::whatModeratorsAreFor)}}));
 }
 
 const ViewEntry<QuestionReview> s_entry("QuestionReview", &QuestionReview::create);
@@ -62,16 +67,16 @@ bool QuestionReview::init() {
     setContentSize(layout->getContentSize());
     stretchToWindow({m_infoList, m_desEnterNode}, {m_sendBtn});
 
-    m_titleInput = addInput(m_titleEnterNode, longestTitle, "111205");
+    m_titleInput = addInput(m_titleEnterNode, longestTitle, texts::askToEnterSubject);
     m_titleInput->setOnlySingleLine(true);
-    m_textInput = addInput(m_desEnterNode, longestText, "111207");
-    setButtonTitle(m_countryBtn, lang("111201"));
-    setButtonTitle(m_unionBtn, lang("111202"));
-    setButtonTitle(m_sendBtn, lang("111208"));
-    m_titleLabel->setString(lang("111203"));
-    m_desLabel->setString(lang("111206"));
-    m_titleWarnLabel->setString(lang("111204", std::to_string(shortestTitle)));
-    m_desWarnLabel->setString(lang("111204", "1"));
+    m_textInput = addInput(m_desEnterNode, longestText, texts::tellWhatHappened);
+    setButtonTitle(m_countryBtn, lang(texts::writeQuestion));
+    setButtonTitle(m_unionBtn, lang(texts::myQuestions));
+    setButtonTitle(m_sendBtn, lang(texts::sendQuestion));
+    m_titleLabel->setString(lang(texts::questionSubject));
+    m_desLabel->setString(lang(texts::questionText));
+    m_titleWarnLabel->setString(lang(texts::minimumLength, std::to_string(shortestTitle)));
+    m_desWarnLabel->setString(lang(texts::minimumLength, "1"));
     refreshPage();
     showDraft();
     return true;
@@ -90,7 +95,7 @@ void QuestionReview::bindLayout(LayoutBinder& layout) {
 void QuestionReview::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
-    setTitleName(lang("100111"));
+    setTitleName(lang(texts::messages));
     news()->addObserver(this, &QuestionReview::getServerData, "msg_get_gm_maillist_back");
     news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");
     news()->addObserver(this, &QuestionReview::getReadCallBack, "msg_get_gm_mailread_back");
@@ -147,7 +152,9 @@ void QuestionReview::emptyFields() {
     onEditTextEvent();
 }
 
-void QuestionReview::getSendCallBack(Object*) { CCCommonUtils::flyHint("march_icon.png", lang("111209"), lang("111210")); }
+void QuestionReview::getSendCallBack(Object*) {
+    CCCommonUtils::flyHint("march_icon.png", lang(texts::questionSent), lang(texts::gameMasterAnswersSoon));
+}
 
 void QuestionReview::onSendFailed() { CCCommonUtils::flyHint("march_icon.png", "", lang("client.notSent")); }
 
@@ -233,7 +240,7 @@ bool QuestionReviewCell::init(const Dictionary* question) {
     m_answerNode->setPositionY(m_answerNode->getPositionY() - growth);
 
     const int state = question->intForKey("state");
-    m_answerTitleLabel->setString(lang(state == 0 ? "111212" : "111211"));
+    m_answerTitleLabel->setString(lang(state == 0 ? texts::waitingForAnswer : texts::gameMasterAnswers));
     if (state > 0) {
         m_answerLabel->setString(question->stringForKey("answer"));
         const float heading = m_answerTitleLabel->getPositionY() - m_answerLabel->getPositionY();

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/model/drafts.h"
@@ -29,8 +30,8 @@ bool SuggestionView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     stretchToWindow({m_BG, m_infoBG}, {m_editNode});
-    setButtonTitle(m_sendBtn, lang("100101"));
-    m_tips->setString(lang("105203"));
+    setButtonTitle(m_sendBtn, lang(texts::sendMessage));
+    m_tips->setString(lang(texts::askToSuggestImprovements));
 
     const float height = getBGHeight() - besideText;
     m_editText = CCEditText::create(Size(textWidth, height), "queue_bg1.png", true);
@@ -53,7 +54,7 @@ void SuggestionView::bindLayout(LayoutBinder& layout) {
 
 void SuggestionView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("105202"));
+    setTitleName(lang(texts::suggestionsTitle));
     m_editText->setString(drafts::get(draft));
     news()->addObserver(this, &SuggestionView::keepDraft, "draft.keep");
 }
@@ -67,14 +68,14 @@ void SuggestionView::keepDraft(Object*) { drafts::keep(draft, m_editText->getStr
 
 void SuggestionView::onPostBtnClick(Object*, ControlEvent) {
     const std::string& text = m_editText->getString();
-    if (isBlank(text) || text == lang("105205")) return CCCommonUtils::flyText(lang("105206"));
+    if (isBlank(text) || text == lang(texts::writeHere)) return CCCommonUtils::flyText(lang(texts::writeSuggestionFirst));
     (new SuggestionCommand(text))->sendAndRelease(Outcome(this).disabling(m_sendBtn).granted(&SuggestionView::onSent));
 }
 
 void SuggestionView::onSent() {
     m_editText->setString("");
     keepDraft();
-    CCCommonUtils::flyText(lang("105204"));
+    CCCommonUtils::flyText(lang(texts::suggestionReceived));
 }
 
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -42,7 +43,7 @@ bool BuildListView::init(int plot, int index) {
     onTapBeside(m_touchArea, [this] {
         if (!isTutorialHere() || !m_upBtn->isEnabled()) closeSelf();
     });
-    setCaptions(lang("220124"), lang("220126"));
+    setCaptions(lang(texts::build), lang(texts::buildNow));
     findTypes();
     addList(index);
     m_swipeLabel->setString(m_types.size() > 1 ? lang("client.swipeForMore") : "");

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/findBuilding.h"
@@ -121,9 +122,11 @@ void BuildMoreInfoView::updateInfo() {
     if (!building.description.empty())
         rows.push_back(
             strip("tongyong_shangcheng.png", {width(), descriptionHeight}, lang(building.description), rowSize, TextAlign::Left));
-    rows.push_back(strip("tongyong_bg06.png", {width(), barHeight}, name + " " + lang("220168"), headerSize, TextAlign::Center));
+    rows.push_back(
+        strip("tongyong_bg06.png", {width(), barHeight}, name + " " + lang(texts::valuesByLevel), headerSize, TextAlign::Center));
     if (isOfType && m_type == FUN_BUILD_COLLEGE) {
-        rows.push_back(strip("tongyong_shangcheng.png", {width(), descriptionHeight}, lang("220040"), headerSize, TextAlign::Center));
+        rows.push_back(
+            strip("tongyong_shangcheng.png", {width(), descriptionHeight}, lang(texts::whyUpgradeCollege), headerSize, TextAlign::Center));
     } else {
         analyzeInfo(isOfType ? CCCommonUtils::getPropById(type, "information") : building.information);
         rows.push_back(m_table);

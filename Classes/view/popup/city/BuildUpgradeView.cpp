@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -39,10 +40,10 @@ const ViewEntry<BuildUpgradeView> s_creation(
 /// Returns a sentence about what the next level brings.
 std::string promiseOf(const FunBuildInfo& building) {
     switch (building.type) {
-        case FUN_BUILD_CASTLE: return lang("220038");
-        case FUN_BUILD_COLLEGE: return lang("220040");
-        case FUN_BUILD_WATCHTOWER: return lang("220107");
-        case FUN_BUILD_WELL: return lang("220056");
+        case FUN_BUILD_CASTLE: return lang(texts::whyUpgradeCastle);
+        case FUN_BUILD_COLLEGE: return lang(texts::whyUpgradeCollege);
+        case FUN_BUILD_WATCHTOWER: return lang(texts::whyUpgradeWatchtower);
+        case FUN_BUILD_WELL: return lang(texts::whyUpgradeWishingWell);
         default: return lang(building.tip);
     }
 }
@@ -65,9 +66,9 @@ bool BuildUpgradeView::init(int buildingId, int plot) {
     setContentSize(windowSize());
     if (!CCBLoadFile("Upgrade", this, this)) return false;
     onTapBeside(m_touchNode);
-    setCaptions(words().start, lang(isCreation() ? "220126" : "220125"));
-    m_demandLabel->setString(lang("220127"));
-    m_afterUpgradeLabel->setString(lang("220155"));
+    setCaptions(words().start, lang(isCreation() ? texts::buildNow : texts::upgradeNow));
+    m_demandLabel->setString(lang(texts::upgradeRequirements));
+    m_afterUpgradeLabel->setString(lang(texts::afterUpgrade));
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
     return true;
@@ -123,7 +124,7 @@ void BuildUpgradeView::showGains(const FunBuildInfo& building, const FunBuildInf
     m_gainNode->removeAllChildren();
     std::vector<BuildingFigure> now = upgradeFiguresOf(building), then = next ? upgradeFiguresOf(*next) : now;
     const auto power = [](const FunBuildInfo& level) {
-        return BuildingFigure{lang("220149"), "icon_power.png", CC_CMDITOA(level.power), ""};
+        return BuildingFigure{lang(texts::power), "icon_power.png", CC_CMDITOA(level.power), ""};
     };
     now.push_back(power(building));
     then.push_back(power(next ? *next : building));
@@ -146,22 +147,22 @@ BuildingJob BuildUpgradeView::findJob() const { return isCreation() ? buildings(
 BuildingJobView::Words BuildUpgradeView::words() const {
     if (isCreation()) return wordsOfConstruction(m_id);
     const std::string name = lang(buildings()->getFunbuildById(m_id).name);
-    return {name, lang("220110"), lang("220334"), lang("220337", name)};
+    return {name, lang(texts::upgradeBuilding), lang(texts::missingForUpgrade), lang(texts::upgradingTakes, name)};
 }
 
 std::vector<std::string> BuildUpgradeView::warnings() const {
     std::vector<std::string> list;
     if (m_id != FUN_BUILD_CASTLE_ID) return list;
     const int level = buildings()->getFunbuildById(m_id).level;
-    if (level == lastLevelOfBeginners) list.push_back(lang("220412"));
-    if (level + 1 == data()->shieldBase) list.push_back(lang("200062", std::to_string(level + 1)));
+    if (level == lastLevelOfBeginners) list.push_back(lang(texts::askToLoseProtectionAtLevelSix));
+    if (level + 1 == data()->shieldBase) list.push_back(lang(texts::askToLoseBeginnerProtection, std::to_string(level + 1)));
     return list;
 }
 
 bool BuildUpgradeView::start(int gold, bool goldPaysShortfall) {
     if (isCreation()) return startConstruction(m_id, m_plot, gold, goldPaysShortfall);
     if (buildings()->getFunbuildById(m_id).state != BUILD_STATE_NORMAL) {
-        CCCommonUtils::flyText(lang("111"));
+        CCCommonUtils::flyText(lang(texts::notPossibleNow));
         return false;
     }
     if (!buildings()->startUpFunBuild(m_id, gold, goldPaysShortfall)) return false;

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TroopsController.h"
@@ -48,33 +49,37 @@ int largerMarch(const FunBuildInfo&, int value) { return TroopsController::getMa
 int strongerWall(const FunBuildInfo&, int value) { return rules::wallDefence(value, effectValue) - value; }
 
 std::vector<Column> training(Bonus faster) {
-    return {{1, 0, "220069", "icon_soldiernum.png"}, {2, 0, "220175", "icon_soldierspd.png", "%", faster}};
+    return {{1, 0, texts::batchSize, "icon_soldiernum.png"}, {2, 0, texts::trainingSpeed, "icon_soldierspd.png", "%", faster}};
 }
 
 /// The effects that the game shows for each building type. Types that are not in this table have functions of their own, see `figuresOf`.
 const std::map<int, std::vector<Column>>& columns() {
     static const std::map<int, std::vector<Column>> table{
         {FUN_BUILD_EMBASSY,
-         {{1, 0, "220072", "icon_hammer.png"},
-          {2, 0, "220075", "icon_time.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::SavedPerHelp)); }},
-          {3, 0, "220081", "icon_soldiernum.png", "",
+         {{1, 0, texts::helpsPerJob, "icon_hammer.png"},
+          {2, 0, texts::secondsSavedPerHelp, "icon_time.png", "",
+           [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::SavedPerHelp)); }},
+          {3, 0, texts::alliedTroops, "icon_soldiernum.png", "",
            [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::AlliedTroops)); }},
-          {4, 1, "220073", "icon_wheel.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::TradeLoad)); }},
-          {4, 2, "220074", "icon_gold.png", "%", [](const FunBuildInfo&, int) { return -static_cast<int>(effect(effects::TradeTax)); }}}},
-        {FUN_BUILD_HALL_OF_WAR, {{1, 0, "220078", "icon_soldiernum.png"}}},
+          {4, 1, texts::tradeLoad, "icon_wheel.png", "",
+           [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::TradeLoad)); }},
+          {4, 2, texts::tradeTax, "icon_gold.png", "%",
+           [](const FunBuildInfo&, int) { return -static_cast<int>(effect(effects::TradeTax)); }}}},
+        {FUN_BUILD_HALL_OF_WAR, {{1, 0, texts::rallySize, "icon_soldiernum.png"}}},
         {FUN_BUILD_TENTS, training(nullptr)},
-        {FUN_BUILD_HOSPITAL, {{1, 0, "220070", "icon_hospital_up.png"}}},
+        {FUN_BUILD_HOSPITAL, {{1, 0, texts::infirmaryBeds, "icon_hospital_up.png"}}},
         {FUN_BUILD_WALL,
-         {{1, 0, "220077", "icon_spikes.png", "", moreTraps},
-          {2, 0, "220063", "icon_tower.png", "", strongerWall},
-          {3, 0, "220076", "icon_time.png", "%", [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::TrapSpeed)); }},
-          {4, 0, "220406", "icon_hammer.png"}}},
+         {{1, 0, texts::trapLimit, "icon_spikes.png", "", moreTraps},
+          {2, 0, texts::wallDefence, "icon_tower.png", "", strongerWall},
+          {3, 0, texts::trapBuildingSpeed, "icon_time.png", "%",
+           [](const FunBuildInfo&, int) { return static_cast<int>(effect(effects::TrapSpeed)); }},
+          {4, 0, texts::trapBatchSize, "icon_hammer.png"}}},
         {FUN_BUILD_BARRACKS, training(fasterTraining)},
         {FUN_BUILD_STABLE, training(fasterTraining)},
         {FUN_BUILD_ARCHERY_RANGE, training(fasterTraining)},
         {FUN_BUILD_SIEGE_YARD, training(fasterTraining)},
-        {FUN_BUILD_DRILL_GROUND, {{1, 0, "220079", "icon_flag.png", "", largerMarch}}},
-        {FUN_BUILD_FORGE, {{1, 0, "102362", "icon_anvil.png", "%"}, {2, 0, "102363", "icon_time.png", "%"}}},
+        {FUN_BUILD_DRILL_GROUND, {{1, 0, texts::troopsPerMarch, "icon_flag.png", "", largerMarch}}},
+        {FUN_BUILD_FORGE, {{1, 0, texts::forgingLuck, "icon_anvil.png", "%"}, {2, 0, texts::forgingSpeed, "icon_time.png", "%"}}},
     };
     return table;
 }
@@ -111,9 +116,10 @@ std::vector<BuildingFigure> depot(const FunBuildInfo& building) {
 std::vector<BuildingFigure> producer(const FunBuildInfo& building) {
     const auto product = productOf(building.type);
     const std::string picture = product ? CCCommonUtils::getResourceIcon1ByType(static_cast<int>(*product)) : "ui_money.png";
-    std::vector<BuildingFigure> figures{figure(building, {1, 0, "", "", "", moreOutput}, lang("220059"), picture)};
+    std::vector<BuildingFigure> figures{figure(building, {1, 0, "", "", "", moreOutput}, lang(texts::outputPerHour), picture)};
     // The quarry delivers its output automatically, so it has no storage to show.
-    if (building.type != FUN_BUILD_STONE) figures.push_back(figure(building, {2, 0, "", ""}, lang("220060"), "icon_cangku.png"));
+    if (building.type != FUN_BUILD_STONE)
+        figures.push_back(figure(building, {2, 0, "", ""}, lang(texts::storageCapacity), "icon_cangku.png"));
     return figures;
 }
 
@@ -155,11 +161,13 @@ std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building) {
     std::vector<BuildingFigure> figures = figuresOf(building);
     const ArmyController* army = armies();
     if (building.type == FUN_BUILD_TENTS)
-        figures.push_back({lang("102214"), "icon_soldiernum.png", CC_CMDITOA(army->getMaxNumByType(ArmyController::Training)), ""});
+        figures.push_back(
+            {lang(texts::totalBatchSize), "icon_soldiernum.png", CC_CMDITOA(army->getMaxNumByType(ArmyController::Training)), ""});
     if (building.type == FUN_BUILD_HOSPITAL) {
         const int beds = army->getMaxNumByType(ArmyController::Hospital, true),
                   more = army->getMaxNumByType(ArmyController::Hospital) - beds;
-        figures.push_back({lang("220071"), "icon_hospital_up.png", CC_CMDITOA(beds), more > 0 ? "+" + CC_CMDITOA(more) : ""});
+        figures.push_back(
+            {lang(texts::bedsInAllInfirmaries), "icon_hospital_up.png", CC_CMDITOA(beds), more > 0 ? "+" + CC_CMDITOA(more) : ""});
     }
     return figures;
 }
@@ -167,12 +175,12 @@ std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building) {
 std::vector<BuildingFigure> upgradeFiguresOf(const FunBuildInfo& building) {
     std::vector<BuildingFigure> figures = figuresOf(building);
     if (figures.empty()) return figures;
-    if (building.type == FUN_BUILD_HOSPITAL) figures[0].name = lang("220163");
-    if (building.type == FUN_BUILD_WALL) figures[0].name = lang("220162");
+    if (building.type == FUN_BUILD_HOSPITAL) figures[0].name = lang(texts::woundedCaption);
+    if (building.type == FUN_BUILD_WALL) figures[0].name = lang(texts::trapsCaption);
     if (!productOf(building.type)) return figures;
     figures.resize(1);
-    figures[0].name = lang("220121");
-    const BuildingFigure store = figure(building, {2, 0, "", ""}, lang("220122", ""), "icon_cangku.png");
+    figures[0].name = lang(texts::upgradedOutputPerHour);
+    const BuildingFigure store = figure(building, {2, 0, "", ""}, lang(texts::upgradedCapacity, ""), "icon_cangku.png");
     if (!store.value.empty()) figures.push_back(store);
     return figures;
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -119,7 +120,7 @@ std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job, Node* list,
 
 BuildingJobView::Words BuildingJobView::wordsOfConstruction(int type) {
     const std::string name = CCCommonUtils::getNameById(std::to_string(type));
-    return {name, lang("220124"), lang("220335"), lang("220338", name)};
+    return {name, lang(texts::build), lang(texts::missingForBuilding), lang(texts::buildingTakes, name)};
 }
 
 bool BuildingJobView::startConstruction(int type, int plot, int gold, bool goldPaysShortfall) {
@@ -153,16 +154,17 @@ void BuildingJobView::askForBuilders() {
     const QueueInfo* builder = QueueController::find(nextBuilder());
     const int left = builder ? std::max(0, builder->endTime - data()->getWorldTime()) : 0;
     if (!builder || !builder->endTime || left >= m_job.seconds) {
-        CCCommonUtils::flyHint("icon_time.png", "", lang("220119"));
+        CCCommonUtils::flyHint("icon_time.png", "", lang(texts::allBuildersAreBusy));
         post("msg_build_cell");
         return;
     }
     // Builders can only be hired for whole periods, so extend the hire by as many periods as the job needs.
     const int span = std::max(secondsPerDay, buildings()->constants.rentSeconds);
     const int seconds = (m_job.seconds - left + span - 1) / span * span, qid = builder->qid;
-    YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / secondsPerDay)),
-                                  Callback::create([qid, seconds](Object*) { queues()->rentQueue(qid, seconds); }), lang("102501"),
-                                  words().rent, left, m_job.seconds, lang("220323"), QueueController::rentPrice(seconds));
+    YesNoDialog::showQueueConfirm(lang(texts::askToKeepHiredBuilders, std::to_string(seconds / secondsPerDay)),
+                                  Callback::create([qid, seconds](Object*) { queues()->rentQueue(qid, seconds); }),
+                                  lang(texts::buildersLeaveIn), words().rent, left, m_job.seconds, lang(texts::hireBuilders),
+                                  QueueController::rentPrice(seconds));
 }
 
 void BuildingJobView::payForMissing() {
@@ -179,7 +181,7 @@ void BuildingJobView::payForMissing() {
 void BuildingJobView::buy() {
     const int gold = m_job.goldAtOnce;
     const bool isFreeOnceBegun = isShort(m_job) && m_job.goldForMissing <= 0;
-    YesNoDialog::showButtonAndGold(lang(isFreeOnceBegun ? "client.freeOnceBegun" : "220336", words().title),
+    YesNoDialog::showButtonAndGold(lang(isFreeOnceBegun ? "client.freeOnceBegun" : texts::askToFinishWholeJob, words().title),
                                    Callback::create([this, gold](Object*) { launch(gold, false); }, this), m_btnMsgLabel->getString(),
                                    gold);
 }

@@ -10,6 +10,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -43,23 +44,24 @@ Words wordsOf(int queueType, const FunBuildInfo& building) {
     switch (queueType) {
         case QUEUE_BUILDING:
             if (building.state == BUILD_STATE_DESTROY) return {"client.stopDemolition", "client.askToStopDemolition", ""};
-            return {isNew ? "220234" : "220232", isNew ? "220239" : "220237", "220248"};
-        case QUEUE_RESEARCH: return {"220235", "220240", "220329"};
-        case QUEUE_HEALING: return {"220236", "220241", "220246"};
-        case QUEUE_TRAPS: return {"220399", "220400", "220244"};
-        default: return {"220233", "220238", "220242"};
+            return {isNew ? texts::cancelBuilding : texts::cancelUpgrade,
+                    isNew ? texts::askToCancelConstruction : texts::askToCancelUpgrade, texts::upgradeFinished};
+        case QUEUE_RESEARCH: return {texts::cancelResearch, texts::askToCancelResearch, texts::researchFinished};
+        case QUEUE_HEALING: return {texts::cancelHealing, texts::askToCancelHealing, texts::troopsHaveRecovered};
+        case QUEUE_TRAPS: return {texts::cancelTraps, texts::askToCancelTraps, texts::trapsAreReady};
+        default: return {texts::cancelTraining, texts::askToCancelWork, texts::troopsAreReady};
     }
 }
 
 /// Returns the id of the text for buildings that have no values to show.
 const char* remarkOn(int buildingType) {
     switch (buildingType) {
-        case FUN_BUILD_CASTLE: return "220405";
-        case FUN_BUILD_COLLEGE: return "220040";
-        case FUN_BUILD_MARKET: return "200112";
-        case FUN_BUILD_WATCHTOWER: return "220107";
-        case FUN_BUILD_TURRET: return "220036";
-        default: return "220169";
+        case FUN_BUILD_CASTLE: return texts::castleLimitsBuildings;
+        case FUN_BUILD_COLLEGE: return texts::whyUpgradeCollege;
+        case FUN_BUILD_MARKET: return texts::whatMarketDoes;
+        case FUN_BUILD_WATCHTOWER: return texts::whyUpgradeWatchtower;
+        case FUN_BUILD_TURRET: return texts::whatTurretDoes;
+        default: return texts::buildingNeedsNoUpgrades;
     }
 }
 
@@ -95,7 +97,7 @@ bool FunBuildView::init(int buildingId) {
     if (!CCBLoadFile("ResBuildView02New", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_sprBG);
-    m_detailTitle->setString(lang("220368"));
+    m_detailTitle->setString(lang(texts::allLevels));
     for (Node* node : {static_cast<Node*>(m_lvLabel.get()), m_detailBtn.get()}) node->setVisible(buildingId / 1000 != FUN_BUILD_TURRET);
     m_barWidth = m_progress->getContentSize().width;
     m_list = RowList::create(m_infoList->getContentSize());
@@ -161,7 +163,7 @@ void FunBuildView::updateInfo(Object*) {
     m_progessNode->setVisible(isUnderWay(QueueController::find(m_qid)));
     m_btnMsgLabel->setFittingString(lang(wordsOf(job.queueType, building).caption), 22, captionRoom);
     m_destroyNode->setVisible(isResting && (building.num > 1 || (building.type == FUN_BUILD_CASTLE && canMoveBuildings())));
-    m_destroyLabel->setString(lang(building.type == FUN_BUILD_CASTLE ? "104082" : "220120"));
+    m_destroyLabel->setString(lang(building.type == FUN_BUILD_CASTLE ? texts::moveBuilding : texts::demolish));
     const bool hasButtons = m_progessNode->isVisible() || m_destroyNode->isVisible();
     shortenBody(m_sprBG, m_panel, m_detailNode, m_list->getSpareHeight() + (hasButtons ? 0 : buttonHeight));
     onEnterFrame(0);
@@ -173,7 +175,7 @@ void FunBuildView::updateDetailList(const FunBuildInfo& building) {
         for (const BuildingFigure& each : detailFiguresOf(building))
             rows.push_back(BuildResCell::create(each.picture, each.name, each.value, each.bonus));
     if (rows.empty()) rows.push_back(remarkRow(lang(remarkOn(building.type)), m_infoList->getContentSize().width));
-    rows.push_back(BuildResCell::create("icon_power.png", lang("220149"), CC_CMDITOA(building.power), ""));
+    rows.push_back(BuildResCell::create("icon_power.png", lang(texts::power), CC_CMDITOA(building.power), ""));
     m_list->setRows(rows);
 }
 
@@ -199,7 +201,7 @@ void FunBuildView::oncloseClick(Object*, ControlEvent) { closeSelf(); }
 
 void FunBuildView::onDestroyClick(Object*, ControlEvent) {
     if (m_id != FUN_BUILD_CASTLE_ID) {
-        YesNoDialog::show(lang("220160"), Callback::create(this, &FunBuildView::onYesDestroy));
+        YesNoDialog::show(lang(texts::askToDemolishBuilding), Callback::create(this, &FunBuildView::onYesDestroy));
         return;
     }
     popups()->removeAllPopupView();
@@ -221,7 +223,8 @@ void FunBuildView::oncancelClick(Object*, ControlEvent) {
 }
 
 void FunBuildView::onFirstCancelQueue(const Job& job) {
-    if (!hasEnded(job)) YesNoDialog::show(lang("220170"), Callback::create([this, job](Object*) { onLastCancelQueue(job); }, this));
+    if (!hasEnded(job))
+        YesNoDialog::show(lang(texts::askToCancelJob), Callback::create([this, job](Object*) { onLastCancelQueue(job); }, this));
 }
 
 void FunBuildView::onLastCancelQueue(const Job& job) {

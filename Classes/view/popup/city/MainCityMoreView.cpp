@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -33,7 +34,7 @@ const ViewEntry<MainCityMoreView> s_entry("MainCityMoreView",
                                           [] { return MainCityMoreView::create(FUN_BUILD_CASTLE_ID, ProductionKind::Food); });
 
 std::string hourly(float amount) { return CC_CMDITOA(static_cast<int>(amount)) + "/h"; }
-std::string levelText(int level) { return lang("220177", std::to_string(level)); }
+std::string levelText(int level) { return lang(texts::levelText, std::to_string(level)); }
 bool isBoosted(const FunBuildInfo& building) { return building.effectTime > now(); }
 
 /// Returns the city's buildings of this type, highest level first.
@@ -55,12 +56,12 @@ std::vector<Node*> shareRows(int number, const ProductionKind& kind) {
     const float total = boost + base * effect / 100;
     const auto share = [total](const char* name, float value) { return TmpInfoCell::create(lang(name), hourly(value), value, total); };
     return {ResMoreInfoCell::create(number, "", kind.perHour(), static_cast<int>(total)),
-            TmpMsgCell::create(lang("220190"), hourly(base)),
-            TmpMsgCell::create(lang("220167"), hourly(total)),
-            share("220166", base * vip / 100),
-            share("220154", base * (effect - vip - lord) / 100),
+            TmpMsgCell::create(lang(texts::baseProduction), hourly(base)),
+            TmpMsgCell::create(lang(texts::allBonuses), hourly(total)),
+            share(texts::bonusFromVip, base * vip / 100),
+            share(texts::researchAndOthers, base * (effect - vip - lord) / 100),
             share("client.lordsSkills", base * lord / 100),
-            share("220188", boost)};
+            share(texts::bonusFromBoosts, boost)};
 }
 
 void showInCity(int buildingId) {
@@ -88,7 +89,7 @@ void MainCityMoreView::bindLayout(LayoutBinder& layout) { layout.member("m_build
 
 void MainCityMoreView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("220278"));
+    setTitleName(lang(texts::production));
     news()->addObserver(this, &MainCityMoreView::showRows, "msg_effects_change");
     showRows();
 }
@@ -195,7 +196,7 @@ bool ResMoreInfoCell::init(int kind, int amount) {
     setContentSize(root->getContentSize());
     if (const ProductionKind* known = ProductionKind::find(kind)) {
         const int resource = static_cast<int>(known->resource);
-        m_nameLabel->setString(lang("220130", CCCommonUtils::getResourceNameByType(resource)));
+        m_nameLabel->setString(lang(texts::productionOfResource, CCCommonUtils::getResourceNameByType(resource)));
         showPictureIn(m_picNode, CCCommonUtils::getResourceIconByType(resource), iconSize);
     }
     m_valueLabel->setString(CC_CMDITOA(amount));

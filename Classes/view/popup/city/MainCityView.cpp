@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -64,7 +65,7 @@ bool MainCityView::init(int buildingId) {
     setContentSize(root->getContentSize());
     setShowUItype(HudPage);
     stretchToWindow({m_infoList, m_bg});
-    m_infoTTF->setString(lang("220276"));
+    m_infoTTF->setString(lang(texts::productionSources));
     updateInfo();
     return true;
 }
@@ -98,7 +99,7 @@ void MainCityView::updateInfo() {
 
 void MainCityView::setProductionShow(int kind, int amount) {
     CCLabelZD* const lines[] = {m_foodNumTTF, m_woodNumTTF, m_ironNumTTF, m_silverNumTTF};
-    if (ProductionKind::find(kind)) lines[kind]->setFittingString(lang("220278") + ": " + hourly(amount), 20, Size(240, 0));
+    if (ProductionKind::find(kind)) lines[kind]->setFittingString(lang(texts::production) + ": " + hourly(amount), 20, Size(240, 0));
 }
 
 int MainCityView::getGoodsAdd(int buildingType) {
@@ -125,8 +126,8 @@ bool ResInfoCell::init(int kind, MainCityView* view) {
     const ProductionKind* known = ProductionKind::find(kind);
     const char* icon = known ? known->icon : kind == ProductionKind::None ? "force_icon.png" : "item_030.png";
     CCCommonUtils::setSpriteMaxSize(showPictureIn(m_iconNode, icon, iconSize), iconSize, true);
-    m_baseInfoTTF->setString(lang("220190") + ":");
-    m_effectInfoTTF->setString(lang("220277") + ":");
+    m_baseInfoTTF->setString(lang(texts::baseProduction) + ":");
+    m_effectInfoTTF->setString(lang(texts::productionBonuses) + ":");
     placeAfter(m_baseTTF, m_baseInfoTTF, gap);
     placeAfter(m_effectTTF, m_effectInfoTTF, gap);
     updateInfo();
@@ -159,7 +160,7 @@ void ResInfoCell::updateInfo(Object*) {
     const bool isLocked = kind && kind->isLocked();
     m_lockNode->setVisible(isLocked);
     m_info2Node->setVisible(!isLocked);
-    if (isLocked) m_lockInfoLabel->setString(lang("220187", std::to_string(kind->neededLevel())));
+    if (isLocked) m_lockInfoLabel->setString(lang(texts::needsCastleLevel, std::to_string(kind->neededLevel())));
 
     const Shares shares = kind ? sharesOf(*kind) : Shares();
     m_baseTTF->setString(hourly(shares.base));

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -34,9 +35,9 @@ bool MoveBuildView::init() {
     const ToolInfo& item = items()->getToolInfoById(itemIds::moveBuilding);
     const bool hasItem = item.getCNT() > 0;
     m_gold = hasItem ? 0 : static_cast<int>(item.price);
-    m_infoLabel->setString(lang("220226"));
-    m_btnMsgLabel->setString(lang("E100015"));
-    m_toolMsgLabel->setString(lang("E100015"));
+    m_infoLabel->setString(lang(texts::askToMoveBuilding));
+    m_btnMsgLabel->setString(lang(texts::ok));
+    m_toolMsgLabel->setString(lang(texts::ok));
     m_toolCntLabel->setString("X 1");
     m_inBtnGoldNum->setString(CC_CMDITOA(m_gold));
     if (CCCommonUtils::isLackOfGold(m_gold)) m_inBtnGoldNum->setColor(RED);

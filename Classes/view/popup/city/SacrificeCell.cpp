@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
@@ -100,7 +101,7 @@ void SacrificeOneCell::setData() {
     m_openNode->setVisible(!isLocked);
     m_cellSuoLian->setVisible(isLocked);
     m_closeDesText->setVisible(isLocked);
-    m_closeDesText->setString(lang("220187", std::to_string(neededLevel())));
+    m_closeDesText->setString(lang(texts::needsCastleLevel, std::to_string(neededLevel())));
     m_getNumText->setString(CC_ITOA_K(wishes().amounts[m_kind]));
     m_costNumText->setString(CC_CMDITOA(wishes().goldPrices[m_kind]));
     m_costNumText->setVisible(!wishes().canFreePray());
@@ -121,10 +122,10 @@ void SacrificeOneCell::ccTouchCancelled(Touch*) { m_totalNode->setScale(1); }
 void SacrificeOneCell::ccTouchEnded(Touch* touch) {
     m_totalNode->setScale(1);
     if (std::abs(touch->getLocation().y - m_touchY) > steadyHeight) return;
-    if (!wishes().canPray()) return flyHintById("220198");
+    if (!wishes().canPray()) return flyHintById(texts::noMoreWishesToday);
     // Only the first wish that costs gold asks for a confirmation.
     if (wishes().canFreePray() || wishes().getLeftFreeCount() != 0) return buyPray();
-    YesNoDialog::showButtonAndGold(lang("220201"), Callback::create(this, &SacrificeOneCell::buyPray), lang("220138"),
+    YesNoDialog::showButtonAndGold(lang(texts::askToWishForGold), Callback::create(this, &SacrificeOneCell::buyPray), lang(texts::getItem),
                                    wishes().goldPrices[m_kind]);
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/GameController.h"
@@ -103,7 +104,7 @@ void SacrificePopUpView::getData() { request::wishes(m_row ? Outcome() : Outcome
 
 Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildByTag(SacrificeCell::foodTag) : nullptr; }
 
-void SacrificePopUpView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220200"))); }
+void SacrificePopUpView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang(texts::howWishesWork))); }
 
 // Updating the page
 
@@ -113,7 +114,7 @@ void SacrificePopUpView::refresh(Object*) {
         m_infoList->addChild(m_row);
     }
     m_row->setData();
-    m_desText->setString(lang("220231") + ": " + CC_CMDITOA(std::max(0, data()->sacrificeInfo.getLeftFreeCount())));
+    m_desText->setString(lang(texts::free) + ": " + CC_CMDITOA(std::max(0, data()->sacrificeInfo.getLeftFreeCount())));
     showHoldings();
 }
 

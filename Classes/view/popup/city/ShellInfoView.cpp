@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -29,11 +30,11 @@ bool ShellInfoView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("ShellInfoViewCCB", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    CCCommonUtils::setButtonTitle(m_buyBtn, lang("220138"));
+    CCCommonUtils::setButtonTitle(m_buyBtn, lang(texts::getItem));
     CCCommonUtils::setButtonTitleColor(m_buyBtn, buyColor);
-    m_titleTTF->setString(lang("220018"));
-    m_infoTTF->setString(lang("220370"));
-    m_numInfoTTF->setString(lang("220369") + ":");
+    m_titleTTF->setString(lang(texts::turret));
+    m_infoTTF->setString(lang(texts::whatShellsDo));
+    m_numInfoTTF->setString(lang(texts::shells) + ":");
     m_numTTF->setString(CC_CMDITOA(items()->getToolInfoById(itemIds::shell).getCNT()));
     placeAfter(m_numTTF, m_numInfoTTF, gap);
     showPictureIn(m_picNode, CCCommonUtils::getPropById(std::to_string(itemIds::shell), "icon") + ".png", pictureSize);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -25,10 +26,10 @@ bool TileOpenView::init(int blockId) {
     m_id = blockId;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    m_nameLabel->setString(lang("220401"));
-    m_nextMsgLabel->setString(lang("220116"));
-    m_unlockRequireLabel->setString(lang("220402"));
-    setCaptions(lang("220403"));
+    m_nameLabel->setString(lang(texts::newLand));
+    m_nextMsgLabel->setString(lang(texts::whyClearLand));
+    m_unlockRequireLabel->setString(lang(texts::landRequirements));
+    setCaptions(lang(texts::clearLand));
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
     return true;
@@ -49,7 +50,9 @@ void TileOpenView::updateInfo(Object*) {
     shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
 }
 
-BuildingJobView::Words TileOpenView::words() const { return {lang("220401"), lang("220403"), lang("220404"), ""}; }
+BuildingJobView::Words TileOpenView::words() const {
+    return {lang(texts::newLand), lang(texts::clearLand), lang(texts::missingForLand), ""};
+}
 
 BuildingJob TileOpenView::findJob() const { return buildings()->landJob(m_id); }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -31,7 +32,7 @@ constexpr int levels = 1000;  // building types are multiples of this number; ty
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
 
-const ViewEntry<UpgradeTitleCell> s_heading("UpgradeTitleCell", [] { return UpgradeTitleCell::create(lang("220110")); });
+const ViewEntry<UpgradeTitleCell> s_heading("UpgradeTitleCell", [] { return UpgradeTitleCell::create(lang(texts::upgradeBuilding)); });
 
 int secondsLeft(const QueueInfo& queue) { return std::max(0, static_cast<int>(queue.updateTime - queue.getTime())); }
 
@@ -104,7 +105,7 @@ UpgradeCell::Need UpgradeCell::look() const {
 
 UpgradeCell::Need UpgradeCell::lookAtBuilding() const {
     const int level = m_id % levels, type = m_id - level;
-    Need need{buildingPicture(type), nameOfType(type) + " " + lang("220177", std::to_string(level))};
+    Need need{buildingPicture(type), nameOfType(type) + " " + lang(texts::levelText, std::to_string(level))};
     need.isMet = buildings()->isExistBuildByTypeLv(type, level);
     if (!need.isMet && !m_detail) need.building = buildings()->getMaxLvBuildByType(type);
     return need;
@@ -120,15 +121,18 @@ UpgradeCell::Need UpgradeCell::lookAtQueue() const {
         need.building = text::toInt(queue->key);
         const FunBuildInfo& building = buildings()->getFunbuildById(need.building);
         const bool isTornDown = building.state == BUILD_STATE_DESTROY;
-        need.name = lang(isTornDown ? "client.isTornDown" : building.isBeingBuilt() ? "220326" : "220178", lang(building.name));
+        need.name = lang(isTornDown                ? "client.isTornDown"
+                         : building.isBeingBuilt() ? texts::isBeingBuilt
+                                                   : texts::isBeingUpgraded,
+                         lang(building.name));
     } else {
-        need.name = lang("220178", nameOfType(QueueController::getItemId(queue->key)));
+        need.name = lang(texts::isBeingUpgraded, nameOfType(QueueController::getItemId(queue->key)));
     }
     return need;
 }
 
 UpgradeCell::Need UpgradeCell::lookAtResearch() const {
-    Need need{"icon_yanjiu.png", lang("170196", nameOfType(m_id), std::to_string(m_value))};
+    Need need{"icon_yanjiu.png", lang(texts::researchWithLevel, nameOfType(m_id), std::to_string(m_value))};
     need.isMet = research()->getScienceLevel(m_id) >= m_value;
     return need;
 }
@@ -202,8 +206,8 @@ void UpgradeCell::onFix(Object*, ControlEvent) {
     if (m_kind == Resource || m_kind == Item) {
         goShopping();
     } else if (queue && queue->type == QUEUE_RESEARCH) {
-        YesNoDialog::showTime(lang("170194"), Callback::create(this, &UpgradeCell::speedUpResearch), secondsLeft(*queue), lang("220283"),
-                              false, 0, 0, m_value);
+        YesNoDialog::showTime(lang(texts::askToFinishCurrentResearch), Callback::create(this, &UpgradeCell::speedUpResearch),
+                              secondsLeft(*queue), lang(texts::speedUp), false, 0, 0, m_value);
     } else if (m_need.building) {
         const int building = m_need.building;
         if (ImperialScene* city = ImperialScene::current()) city->onMoveToBuildAndPlay(building, true);

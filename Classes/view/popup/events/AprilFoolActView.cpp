@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/AprilFoolActController.h"
@@ -55,7 +56,7 @@ void AprilFoolActView::onEnter() {
     news()->addObserver(this, &AprilFoolActView::generateData, "APRILFOOL_GENERATEDATA");
     news()->addObserver(this, &AprilFoolActView::refreshData, "APRILFOOL_REFRESHDATA");
     schedule(&AprilFoolActView::tick, countdownInterval);
-    setTitleName(lang("133072"));
+    setTitleName(lang(texts::aprilFoolsDay));
     m_numTTF->setString(CC_CMDITOA(ownedItems()));
     if (!event()->rows.empty()) generateData();
 }
@@ -75,7 +76,7 @@ void AprilFoolActView::refreshData(Object* hasNewRows) {
 
 void AprilFoolActView::tick(float) {
     const int left = event()->rows.empty() ? 0 : event()->getRefreshTime() - now();
-    m_timeTTF->setString(left < 1 ? "" : lang("133073") + "  " + CC_SECTOA(left));
+    m_timeTTF->setString(left < 1 ? "" : lang(texts::newOffersIn) + "  " + CC_SECTOA(left));
     if (left >= 1 || event()->rows.empty()) return;
     if (event()->getIsAprilFoolActOpen() != 1) return unschedule(&AprilFoolActView::tick);
     if (!m_interval.isOver()) return;
@@ -94,7 +95,7 @@ TableViewCell* AprilFoolActView::tableCellAtIndex(TableView* table, long index) 
     return cell;
 }
 
-void AprilFoolActView::onAskClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("133074"))); }
+void AprilFoolActView::onAskClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang(texts::tradeJestersBells))); }
 
 void AprilFoolActView::onBuyClick(Object*, ControlEvent) {
     popups()->openPage(BatchBuyItemView::create(AprilFoolActController::itemId, 0));
@@ -151,7 +152,7 @@ void AprilFoolActCell::setData(int level) {
 void AprilFoolActCell::showButton(bool done, bool enabled) {
     m_btnNode->setVisible(!done);
     m_btnReward->setEnabled(enabled);
-    setButtonTitle(m_btnReward, done ? lang("133070") : "");
+    setButtonTitle(m_btnReward, done ? lang(texts::bellsExchanged) : "");
 }
 
 bool AprilFoolActCell::ccTouchBegan(Touch* touch) {
@@ -161,7 +162,7 @@ bool AprilFoolActCell::ccTouchBegan(Touch* touch) {
 }
 
 void AprilFoolActCell::onRewardBtnClick(Object*, ControlEvent) {
-    if (ownedItems() < m_price) return YesNoDialog::show(lang("220173"))->hideNoButton();
+    if (ownedItems() < m_price) return YesNoDialog::show(lang(texts::notEnoughItems))->hideNoButton();
     event()->exchangeReward(Outcome().disabling(m_btnReward).blocking(m_btnReward));
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/events/ActivityEventObj.h"
@@ -55,8 +56,8 @@ void showPicture(Node* place, const std::string& frameName, float side, bool may
 std::string timeUntil(const char* textId, int time) { return lang(textId, CC_SECTOA(std::max(0, time - now()))); }
 
 std::string countdownOf(const ActivityEventObj* event) {
-    if (now() < event->startTime) return timeUntil("260001", event->startTime);
-    return now() <= event->endTime ? timeUntil("260005", event->endTime) : "";
+    if (now() < event->startTime) return timeUntil(texts::startsIn, event->startTime);
+    return now() <= event->endTime ? timeUntil(texts::timeLeft, event->endTime) : "";
 }
 
 std::string placeText(int rank) {

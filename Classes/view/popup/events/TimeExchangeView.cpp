@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/PortActController.h"
@@ -42,7 +43,7 @@ TimeExchangeView* TimeExchangeView::create() { return initialised(new TimeExchan
 
 bool TimeExchangeView::init() {
     if (!initList("TimeExchangeView", Size(600, rowHeight))) return false;
-    m_infoLabel->setString(lang("105082"));
+    m_infoLabel->setString(lang(texts::chestsArriveAtPort));
     refresh();
     tick();
     return true;
@@ -86,7 +87,8 @@ void TimeExchangeView::tick(float) {
 }
 
 void TimeExchangeView::onClickTipBtn(Object*, ControlEvent) {
-    popups()->addPopupView(TipsView::create(lang("105083") + "\n" + lang("105084") + "\n" + lang("105085")));
+    popups()->addPopupView(TipsView::create(lang(texts::timeOnlineUnlocksChests) + "\n" + lang(texts::openChestsInOrder) + "\n" +
+                                            lang(texts::newChestsEachDay)));
 }
 
 // The row for one chest
@@ -104,8 +106,8 @@ void TimeExchangeCell::bindLayout(LayoutBinder& layout) {
 void TimeExchangeCell::setData(int level) {
     m_level = level;
     const int next = claimedLevels() + 1, left = port()->getStep(level) * 60 - port()->getOnlineTime();
-    m_nameLabel->setString(lang("105087", CC_ITOA(level)));
-    setButtonTitle(m_rwdBtn, lang("105086"));
+    m_nameLabel->setString(lang(texts::numberedChest, CC_ITOA(level)));
+    setButtonTitle(m_rwdBtn, lang(texts::openChest));
     m_rwdBtn->setVisible(level == next);
     m_rwdBtn->setEnabled(port()->getMaxRwdLv() >= level);
 

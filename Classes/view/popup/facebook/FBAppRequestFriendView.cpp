@@ -9,6 +9,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/Utf8Utils.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/facebook/InviteCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -41,7 +42,7 @@ void afterAccepting(Object* result) {
 void acceptFrom(const std::string& senderId) {
     if (senderId.empty()) return;
     (new InviteFBIdAcceptCommand(senderId))->sendAndRelease(Outcome().blocking().granted(&afterAccepting).failed([] {
-        flyHintById("105077");
+        flyHintById(texts::invitationNotValid);
     }));
 }
 }
@@ -50,7 +51,7 @@ RequestFriendCell* RequestFriendCell::create() { return initialised(new RequestF
 
 bool RequestFriendCell::init() {
     if (!TableViewCell::init() || !CCBLoadFile("RequestFriendCell", this, this)) return false;
-    CCCommonUtils::setButtonTitle(m_acceptBtn, lang("107093"));
+    CCCommonUtils::setButtonTitle(m_acceptBtn, lang(texts::acceptInviter));
     return true;
 }
 
@@ -63,9 +64,9 @@ void RequestFriendCell::setData(const Dictionary* request) {
 }
 
 void RequestFriendCell::onAcceptClick(Object*, ControlEvent) {
-    YesNoDialog* dialog =
-        YesNoDialog::showVariableTitle(lang("107094"), Callback::create([id = m_senderId](Object*) { acceptFrom(id); }), lang("E100015"));
-    dialog->setNoButtonTitle(lang("E100016"));
+    YesNoDialog* dialog = YesNoDialog::showVariableTitle(lang(texts::askToConfirmInviter),
+                                                         Callback::create([id = m_senderId](Object*) { acceptFrom(id); }), lang(texts::ok));
+    dialog->setNoButtonTitle(lang(texts::cancel));
     dialog->showCancelButton();
 }
 
@@ -81,7 +82,7 @@ bool FBAppRequestFriendView::init(Array* requests) {
     if (!initWithLayout("FBAppRequestFriendView")) return false;
     stretchToWindow({m_viewBg, m_listContainer});
     setUpSearchBox(m_searchBox);
-    m_tip->setString(lang("107104"));
+    m_tip->setString(lang(texts::noInvitationFound));
     for (long i = 0; requests && requests->dictAt(i); ++i) m_srcData.emplace_back(requests->dictAt(i));
     m_shown = m_srcData;
     m_list = CellList::addTo<RequestFriendCell>(
@@ -92,7 +93,7 @@ bool FBAppRequestFriendView::init(Array* requests) {
 
 void FBAppRequestFriendView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("107092"));
+    setTitleName(lang(texts::invitations));
 }
 
 void FBAppRequestFriendView::onExit() {

@@ -10,6 +10,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/DataRecordCommand.h"
@@ -98,8 +99,8 @@ bool FacebookInviteView::init(Array* friends, const std::string& type) {
     stretchToWindow({m_viewBg, m_listContainer}, {m_bottomNode});
     onTapBeside(m_viewBg);
     CCCommonUtils::setButtonTitle(m_sendBtn, caption());
-    CCCommonUtils::setButtonTitle(m_searchBtn, lang("115269"));
-    m_tip->setString(lang("107067"));
+    CCCommonUtils::setButtonTitle(m_searchBtn, lang(texts::searchFriends));
+    m_tip->setString(lang(texts::nobodyToInvite));
     setUpSearchBox(m_searchBox);
     m_fireNode1->addChild(ParticleFireAni::create());
     m_fireNode2->addChild(ParticleFireAni::create());
@@ -129,7 +130,7 @@ void FacebookInviteView::onExit() {
     news()->addObserver(this, &FacebookInviteView::onRequestResult, "MFBRequestResult");
 }
 
-std::string FacebookInviteView::caption() const { return lang(m_type == "0" ? "105075" : "107057"); }
+std::string FacebookInviteView::caption() const { return lang(m_type == "0" ? texts::inviteFriends : texts::askFriendsForHelp); }
 
 void FacebookInviteView::showBatch(const std::function<bool(const Dictionary*)>& belongs) {
     for (const auto& record : m_shown) tick(record, false);
@@ -152,7 +153,7 @@ bool FacebookInviteView::isAnyTicked() const { return std::any_of(m_shown.begin(
 
 void FacebookInviteView::showSelection(Object*) {
     CCCommonUtils::setButtonSprite(m_selectBtn, isAnyTicked() ? "mail_red_btn.png" : "btn_green3.png");
-    CCCommonUtils::setButtonTitle(m_selectBtn, lang(isAnyTicked() ? "101298" : "220135"));
+    CCCommonUtils::setButtonTitle(m_selectBtn, lang(isAnyTicked() ? texts::selectNone : texts::selectAll));
 }
 
 void FacebookInviteView::onSellectClick(Object*, ControlEvent) {
@@ -171,9 +172,9 @@ void FacebookInviteView::onSendClick(Object*, ControlEvent) {
     for (const auto& record : m_shown)
         if (isTicked(record)) m_sent->addObject(String::create(record->stringForKey("id")));
     data()->isInOuterActivity = true;
-    FBUtilies::postFBSelectedFriendList(m_sent, lang("107087"), m_type);
+    FBUtilies::postFBSelectedFriendList(m_sent, lang(texts::myLordLevelledUp), m_type);
     const PlayerInfo& player = data()->playerInfo;
-    FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, buildings()->getMainCityLv(), "107087");
+    FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, buildings()->getMainCityLv(), texts::myLordLevelledUp);
     if (m_type == "2") callForHelp();
 }
 
@@ -182,7 +183,7 @@ void FacebookInviteView::onRequestResult(Object*) { scheduleOnce(&FacebookInvite
 void FacebookInviteView::afterRequest(float) {
     const CCSafeObject<Array> sent = std::move(m_sent);
     if (!sent || !sent->count() || defaults()->getIntegerForKey("FB_RequestResult") != requestSent) return;
-    flyHintById("160013");
+    flyHintById(texts::friendsWillBeNotified);
     for (unsigned i = 0; i < sent->count(); ++i) m_invited.insert(sent->stringAt(i));
     Array* count = Array::create();
     count->addObject(Integer::create(static_cast<int>(sent->count())));

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/facebook/InviteCommands.h"
@@ -29,11 +30,11 @@ EvaluationView* EvaluationView::create() { return initialised(new EvaluationView
 bool EvaluationView::init() {
     if (!initWithLayout("EvaluationView")) return false;
     onTapBeside(m_touchNode);
-    m_titileTTF->setString(lang("113989"));
-    m_infoTTF->setString(lang("113990"));
-    CCCommonUtils::setButtonTitle(m_neverBtn, lang("113992"));
-    CCCommonUtils::setButtonTitle(m_laterBtn, lang("113993"));
-    CCCommonUtils::setButtonTitle(m_rateBtn, lang("113994"));
+    m_titileTTF->setString(lang(texts::askToRateGame));
+    m_infoTTF->setString(lang(texts::ratingsHelpUs));
+    CCCommonUtils::setButtonTitle(m_neverBtn, lang(texts::neverAskToRate));
+    CCCommonUtils::setButtonTitle(m_laterBtn, lang(texts::rateLater));
+    CCCommonUtils::setButtonTitle(m_rateBtn, lang(texts::rateNow));
     return true;
 }
 
@@ -62,9 +63,9 @@ bool PraiseTaskView::init(Platform platform) {
     if (!initWithLayout(isStore ? "FiveStarTask" : "FacebookLikeView")) return false;
     m_platform = platform;
     onTapBeside(m_touchNode);
-    m_titleLabel->setString(lang(isStore ? "2000212" : "2000215"));
-    m_infoLabel->setString(lang(isStore ? "2000213" : "2000216"));
-    CCCommonUtils::setButtonTitle(m_goBtn, lang("150002"));
+    m_titleLabel->setString(lang(isStore ? texts::rateTheGame : texts::likeOurPage));
+    m_infoLabel->setString(lang(isStore ? texts::tellOthersInStore : texts::hearOfEventsFirst));
+    CCCommonUtils::setButtonTitle(m_goBtn, lang(texts::goNow));
     return true;
 }
 

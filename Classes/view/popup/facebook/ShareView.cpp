@@ -5,6 +5,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -35,8 +36,8 @@ ShareView* ShareView::create() { return initialised(new ShareView); }
 
 bool ShareView::init() {
     if (!initWithLayout("ShareView")) return false;
-    CCCommonUtils::setButtonTitle(m_rewardBtn, lang("101212"));
-    m_rewardTitle->setString(lang("101211"));
+    CCCommonUtils::setButtonTitle(m_rewardBtn, lang(texts::shareButton));
+    m_rewardTitle->setString(lang(texts::tellYourFriends));
     showRewards();
     return true;
 }
@@ -62,7 +63,8 @@ void ShareView::showRewards() {
 
 void ShareView::onRewardClick(Object*, ControlEvent) {
     if (FBUtilies::fbIsLogin())
-        FBUtilies::fbPublishFeedDialog("Vornhold", lang("101214"), lang("101215"), data()->updateDownloadUrl, Settings::get("feedPicture"));
+        FBUtilies::fbPublishFeedDialog("Vornhold", lang(texts::myCastleIsGrowing), lang(texts::buildYoursBesideIt),
+                                       data()->updateDownloadUrl, Settings::get("feedPicture"));
     else
         FBUtilies::fbLogin();
 }

@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/facebook/socialNetwork.h"
@@ -22,13 +23,13 @@ enum Entry { Facebook, Twitter, Videos, Vk, KoreanCafe, Google, Forum };
 struct Service {
     const char *page, *text, *icon;
 };
-constexpr Service services[] = {{"facebook", "101265", "icon_facebook.png"},
-                                {"twitter", "101266", "icon_Twitter.png"},
-                                {"youtube", "101267", "icon_youtube.png"},
-                                {"vk", "101297", "icon_vk_general.png"},
+constexpr Service services[] = {{"facebook", texts::newsOnFacebook, "icon_facebook.png"},
+                                {"twitter", texts::newsOnTwitter, "icon_Twitter.png"},
+                                {"youtube", texts::videosOnYoutube, "icon_youtube.png"},
+                                {"vk", texts::groupOnVk, "icon_vk_general.png"},
                                 {"cafe", "", "social_kr.png"},
-                                {"google", "101268", "icon_google.png"},
-                                {"forum", "101269", "icon_Norrow.png"}};
+                                {"google", texts::communityOnGooglePlus, "icon_google.png"},
+                                {"forum", texts::talkInForum, "icon_Norrow.png"}};
 
 bool speaks(const char* language) { return LocalController::shared()->getLanguageFileName() == language; }
 
@@ -44,7 +45,7 @@ SocialBtnCell* SocialBtnCell::create() { return initialised(new SocialBtnCell); 
 
 bool SocialBtnCell::init() {
     if (!TableViewCell::init() || !CCBLoadFile("SocialBtnCell", this, this)) return false;
-    CCCommonUtils::setButtonTitle(m_goBtn, lang("101270"));
+    CCCommonUtils::setButtonTitle(m_goBtn, lang(texts::goToSocialPage));
     return true;
 }
 
@@ -79,7 +80,7 @@ bool SocialPopUpView::init() {
 
 void SocialPopUpView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("101264"));
+    setTitleName(lang(texts::fanEvents));
 }
 
 void SocialPopUpView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }

@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -58,7 +59,7 @@ CountryChooseFlagView* CountryChooseFlagView::create() { return initialised(new 
 bool CountryChooseFlagView::init() {
     if (!initWithLayout("CountryChooseFlagView")) return false;
     stretchToWindow({m_viewBg, m_listContainer}, {m_changeBtn});
-    CCCommonUtils::setButtonTitle(m_changeBtn, lang("E100015"));
+    CCCommonUtils::setButtonTitle(m_changeBtn, lang(texts::ok));
     m_changeBtn->setEnabled(false);
     for (const std::string& banner : CCCommonUtils::splitString(banners, " "))
         if (loadBanner(banner) == banner + ".png") m_banners.push_back(banner);
@@ -73,7 +74,7 @@ bool CountryChooseFlagView::init() {
 
 void CountryChooseFlagView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("110091"));
+    setTitleName(lang(texts::kingdomBanner));
     news()->addObserver(this, &CountryChooseFlagView::onPicClick, selected);
 }
 
@@ -88,7 +89,7 @@ void CountryChooseFlagView::onPicClick(Object* banner) {
 }
 
 void CountryChooseFlagView::onChangeClick(Object*, ControlEvent) {
-    YesNoDialog::show(lang("110092"), Callback::create(this, &CountryChooseFlagView::confirmFun));
+    YesNoDialog::show(lang(texts::askToUseBanner), Callback::create(this, &CountryChooseFlagView::confirmFun));
 }
 
 void CountryChooseFlagView::confirmFun() {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CellList.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/net/answerOf.h"
@@ -40,7 +41,7 @@ GiftGiveHistoryView* GiftGiveHistoryView::create() { return initialised(new Gift
 bool GiftGiveHistoryView::init() {
     if (!initWithLayout("GiftGiveHistoryView")) return false;
     onTapBeside(m_touchNode);
-    m_titleText->setString(lang("180054"));
+    m_titleText->setString(lang(texts::giftsGivenTitle));
     m_list = CellList::addTo<KingsGiftHistoryCell>(
         m_listNode, {505, rowHeight}, [this] { return m_lines.size(); },
         [this](auto* cell, int index) { cell->setData(m_lines[index].text, m_lines[index].time); });
@@ -59,7 +60,7 @@ void GiftGiveHistoryView::getDataBack(Object* result) {
     for (long i = 0; list && list->dictAt(i); ++i) {
         const Dictionary* gift = list->dictAt(i);
         const std::string receiver = nameWithAlliance(gift->stringForKey("toUserName"), gift->stringForKey("abbr"));
-        measure->setString(lang("110126", king, receiver, lang(gift->stringForKey("pDialogId"))));
+        measure->setString(lang(texts::kingGaveGift, king, receiver, lang(gift->stringForKey("pDialogId"))));
         m_lines.push_back(
             {measure->getString(), CCCommonUtils::timeStampToDHM(gift->longForKey("sendTime")), rowHeight + extraHeight(measure)});
     }

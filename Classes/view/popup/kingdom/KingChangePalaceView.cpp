@@ -7,6 +7,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -46,7 +47,7 @@ bool KingChangePalaceView::init(const std::string& palace) {
     m_inUse = palace;
     stretchToWindow({m_viewBg}, {m_bottomNode});
     m_scrollContainer->setPositionY(m_scrollContainer->getPositionY() - getExtendHeight() / 2);
-    CCCommonUtils::setButtonTitle(m_resetPicBtn, lang("110113"));
+    CCCommonUtils::setButtonTitle(m_resetPicBtn, lang(texts::selectPalace));
     CellList* pages = CellList::addTo<PalaceIconCell>(
         m_scrollContainer, {pageWidth, 580}, [] { return palaces.size(); }, [](auto* cell, int index) { cell->setData(palaces[index]); });
     m_pager = pages->getTable();
@@ -60,7 +61,7 @@ bool KingChangePalaceView::init(const std::string& palace) {
 
 void KingChangePalaceView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("110112"));
+    setTitleName(lang(texts::thePalace));
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 2, false);
 }
 

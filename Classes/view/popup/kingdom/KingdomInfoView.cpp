@@ -7,6 +7,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
@@ -45,7 +46,7 @@ bool KingdomInfoView::init(PlayerInfo* player) {
 
 void KingdomInfoView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("120014"));
+    setTitleName(lang(texts::detailsTitle));
 }
 
 void KingdomInfoView::initPlayerStats() {

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -25,8 +26,8 @@ KingdomMailView* KingdomMailView::create(const std::string& picture, const std::
 bool KingdomMailView::init(const std::string& picture, const std::string& allianceText, const std::string& playerName) {
     if (!initWithLayout("KingdomMailView")) return false;
     stretchToWindow({m_bg}, {m_downNode});
-    m_contentText->setString(lang("160006"));
-    CCCommonUtils::setButtonTitle(m_closeBtn, lang("E100016"));
+    m_contentText->setString(lang(texts::messageText));
+    CCCommonUtils::setButtonTitle(m_closeBtn, lang(texts::cancel));
     m_field = InputFieldMultiLine::create({475, 200}, "UI_Alliance_TextBox.png", 24);
     m_field->setMaxChars(300);
     m_field->setLineNumber(5);
@@ -42,7 +43,7 @@ bool KingdomMailView::init(const std::string& picture, const std::string& allian
 void KingdomMailView::onEnter() {
     LayoutPopup::onEnter();
     news()->addObserver(this, &KingdomMailView::updateBtnStatus, "msg_input_text_event");
-    setTitleName(lang("160000"));
+    setTitleName(lang(texts::mail));
 }
 
 void KingdomMailView::updateBtnStatus(Object*) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/Utf8Utils.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/model/GlobalData.h"
@@ -37,15 +38,15 @@ bool KingdomNameChangeView::init(OfficeInfo* king) {
     if (!king || !initWithLayout("KingdomNameChangeView")) return false;
     m_king = king;
     onTapBeside(m_clickArea);
-    m_titleLabel->setString(lang("180061"));
-    m_kingTxt->setString(lang("110023", king->kingdomName));
-    m_tip1->setString(lang("110029"));
-    m_tip2->setString(lang("110030") + " " + lang("110169"));
+    m_titleLabel->setString(lang(texts::renameKingdom));
+    m_kingTxt->setString(lang(texts::kingdomWithName, king->kingdomName));
+    m_tip1->setString(lang(texts::askToNameKingdom));
+    m_tip2->setString(lang(texts::kingdomNameRule) + " " + lang(texts::kingdomNameIsUnique));
     m_editBox->setFontColor(BLACK);
     m_editBox->setReturnType(EditBox::ReturnType::Done);
     m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
     m_editBox->setPlaceHolder(king->kingdomName);
-    CCCommonUtils::setButtonTitle(m_nameBtn, lang("E100015"));
+    CCCommonUtils::setButtonTitle(m_nameBtn, lang(texts::ok));
     showVerdict(false);
     schedule(&KingdomNameChangeView::checkName);
     return true;
@@ -73,11 +74,11 @@ void KingdomNameChangeView::showVerdict(bool isGood) {
 }
 
 void KingdomNameChangeView::onChangeNameClick(Object*, ControlEvent) {
-    YesNoDialog::show(lang("110032", m_name), Callback::create(this, &KingdomNameChangeView::confirmFun1));
+    YesNoDialog::show(lang(texts::askToConfirmKingdomName, m_name), Callback::create(this, &KingdomNameChangeView::confirmFun1));
 }
 
 void KingdomNameChangeView::confirmFun1() {
-    YesNoDialog::show(lang("110033"), Callback::create(this, &KingdomNameChangeView::confirmFun2));
+    YesNoDialog::show(lang(texts::askToKeepName), Callback::create(this, &KingdomNameChangeView::confirmFun2));
 }
 
 void KingdomNameChangeView::confirmFun2() {
@@ -88,7 +89,7 @@ void KingdomNameChangeView::confirmFun2() {
 void KingdomNameChangeView::modifyNameSuccess(Object*) {
     const PlayerInfo& player = data()->playerInfo;
     m_king->kingdomName = m_name + (player.isInSelfServer() ? "#" + std::to_string(player.serverId) : "");
-    m_kingTxt->setString(lang("110023", m_king->kingdomName));
+    m_kingTxt->setString(lang(texts::kingdomWithName, m_king->kingdomName));
     post("kingdom_name_change");
     closeSelf();
 }

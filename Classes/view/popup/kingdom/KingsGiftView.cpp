@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -49,8 +50,8 @@ KingsGiftCell* KingsGiftCell::create() { return initialised(new KingsGiftCell); 
 
 bool KingsGiftCell::init() {
     if (!TableViewCell::init() || !CCBLoadFile("KingsGiftCell", this, this)) return false;
-    m_numText->setString(lang("103205"));
-    setButtonTitle(m_giftBtn, lang("110116"));
+    m_numText->setString(lang(texts::remaining));
+    setButtonTitle(m_giftBtn, lang(texts::giveKingsGift));
     m_giftBtn->setVisible(playerRules());
     TapArea::addTo(
         m_bg0, [this] { post("OPEN_GIFT_CELL", String::create(m_id)); }, 10);
@@ -98,7 +99,7 @@ KingsGiftView* KingsGiftView::create() { return initialised(new KingsGiftView); 
 bool KingsGiftView::init() {
     if (!initWithLayout("KingsGiftView")) return false;
     stretchToWindow({m_bg, m_listContainer}, {m_historyBtn});
-    CCCommonUtils::setButtonTitle(m_historyBtn, lang("110110"));
+    CCCommonUtils::setButtonTitle(m_historyBtn, lang(texts::showGiftsGiven));
     m_list = CellList::addTo<KingsGiftCell>(
         m_listContainer, {580, closedHeight}, [this] { return m_gifts.size(); },
         [this](auto* cell, int index) { cell->setData(*m_gifts[index]); });
@@ -108,7 +109,7 @@ bool KingsGiftView::init() {
 
 void KingsGiftView::onEnter() {
     LayoutPopup::onEnter();
-    showTitle(lang("180020"), HudPlainPage);
+    showTitle(lang(texts::kingsGifts), HudPlainPage);
     news()->addObserver(this, &KingsGiftView::clickCellCallBack, "OPEN_GIFT_CELL");
     getData();
 }

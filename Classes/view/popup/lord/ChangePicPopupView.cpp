@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/UploadImageController.h"
@@ -71,7 +72,7 @@ bool ChangePicPopupView::init() {
     holdPortraits(this);
     // Without a local server, hide the button for uploading a photo: the wire protocol has no message that reports the upload.
     m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0 && NetController::shared()->hasAnswerer());
-    setButtonTitle(m_resetPicBtn, lang("120019"));
+    setButtonTitle(m_resetPicBtn, lang(texts::selectPortrait));
     m_tableView = TableView::create(this, m_scrollContainer->getContentSize());
     m_tableView->setDirection(ScrollDirection::Horizontal);
     m_tableView->setTouchEnabled(false);
@@ -164,7 +165,7 @@ void ChangePicPopupView::setButtonState(Object*) {
     const PlayerInfo& player = data()->playerInfo;
     const bool isWorn = player.pic == pictures[m_pageIndex] || player.picType == shownPortrait();
     m_resetPicBtn->setVisible((!isWorn || player.isUseCustomPic()) && (m_pageIndex > 0 || player.picType != 0));
-    setButtonTitle(m_setUserPicBtn, lang(haveUpload() ? "4100006" : "4100000"));
+    setButtonTitle(m_setUserPicBtn, lang(haveUpload() ? texts::photoUnderReview : texts::usePhoto));
     showPrice();
 }
 
@@ -187,7 +188,7 @@ void ChangePicPopupView::onResetPicClick(Object*, ControlEvent) {
         request::changePortraitWithItem(portrait, Outcome().granted(&useItemUp));
         closeSelf();
     } else {
-        YesNoDialog::show(lang("120025", CC_CMDITOA(price())), Callback::create(this, &ChangePicPopupView::onOKCostGold));
+        YesNoDialog::show(lang(texts::askToUsePortrait, CC_CMDITOA(price())), Callback::create(this, &ChangePicPopupView::onOKCostGold));
     }
 }
 
@@ -199,7 +200,7 @@ void ChangePicPopupView::onOKCostGold() {
 
 void ChangePicPopupView::onSetUserPicClick(Object*, ControlEvent) {
     if (haveUpload())
-        YesNoDialog::showYesDialog(lang("4100007"));
+        YesNoDialog::showYesDialog(lang(texts::photoIsBeingReviewed));
     else
         popups()->addPopupView(GeneralCustomPicView::create());
 }
@@ -212,9 +213,9 @@ bool GeneralCustomPicView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("GeneralCustomPicView", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    setButtonTitle(m_pictureBtn, lang("4100002"));
-    setButtonTitle(m_cemaraBtn, lang("4100001"));
-    m_alertTTF->setString(lang("105748"));
+    setButtonTitle(m_pictureBtn, lang(texts::choosePhotoFromGallery));
+    setButtonTitle(m_cemaraBtn, lang(texts::takePhoto));
+    m_alertTTF->setString(lang(texts::photoIsPublic));
     return true;
 }
 
@@ -232,7 +233,7 @@ void GeneralCustomPicView::onEnter() {
 void GeneralCustomPicView::onGetCustomPicClick(Object* sender, ControlEvent) {
     m_sourceTag = static_cast<Node*>(sender)->getTag();
     if (haveUpload())
-        YesNoDialog::showYesDialog(lang("105749"), false, Callback::create(this, &GeneralCustomPicView::pick));
+        YesNoDialog::showYesDialog(lang(texts::replacesPhotoUnderReview), false, Callback::create(this, &GeneralCustomPicView::pick));
     else
         pick();
 }

@@ -10,6 +10,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -101,7 +102,7 @@ bool ClickTipView::init() {
 void ClickTipView::update(float) {
     const double left = WorldController::getStatmineIntervalTime() + world()->lastStaminaTime - world()->getTime();
     const bool isFilling = stamina() < mostStamina() && left >= 0;
-    m_label->setString((isFilling ? lang("120010", CC_CMDITOA(left)) + "\n" : "") + lang("120011"));
+    m_label->setString((isFilling ? lang(texts::nextStaminaPointIn, CC_CMDITOA(left)) + "\n" : "") + lang(texts::staminaComesBack));
     const float height = m_label->getContentSize().height * m_label->getOriginScaleY() + 30;
     m_bg->setContentSize(330, height);
     m_label->setPosition(0, height / 2);
@@ -154,14 +155,14 @@ bool GeneralsPopupView::init(PlayerInfo* player) {
     m_staminaTip->setVisible(false);
     m_staminaTip->setPosition(tipPlace);
     m_bottomNode->addChild(m_staminaTip, 100);
-    m_infoNodeTitle->setString(lang("120014"));
-    m_expName->setString(lang("150007"));
+    m_infoNodeTitle->setString(lang(texts::detailsTitle));
+    m_expName->setString(lang(texts::experience));
     m_staminaName->setString(lang("client.stamina"));
-    m_otherInfoNodeTitle->setString(lang("120014"));
-    m_buffNodeTitle->setString(lang("120013"));
-    m_mailNodeTitle->setString(lang("100105"));
-    m_btnText->setString(lang("120022"));
-    m_kingTTF->setString(lang("180097"));
+    m_otherInfoNodeTitle->setString(lang(texts::detailsTitle));
+    m_buffNodeTitle->setString(lang(texts::lordBonuses));
+    m_mailNodeTitle->setString(lang(texts::mailThisPlayer));
+    m_btnText->setString(lang(texts::skills));
+    m_kingTTF->setString(lang(texts::lordsKingdom));
     m_kingTTF->setVisible(m_isSelf);
     m_kingNode->setVisible(OfficeInfo::isKings(m_playerInfo->officer));
     getAnimationManager()->setAnimationCompletedCallback(this, &GeneralsPopupView::onFaded);
@@ -215,7 +216,7 @@ void GeneralsPopupView::arrangeAlliance() {
     CCCommonUtils::setSpriteGray(m_allianceIconCheckSpr, !canBeTapped);
     m_allianceIconCheckSpr->setVisible(isMember || !canBeTapped);
     m_allianceIconSpr->setVisible(!isMember && canBeTapped);
-    m_allianceNodeTitle->setString(lang(isMember ? "110002" : "230251"));
+    m_allianceNodeTitle->setString(lang(isMember ? texts::allianceCaption : texts::invite));
 }
 
 bool GeneralsPopupView::canInvite() const {
@@ -226,7 +227,7 @@ bool GeneralsPopupView::canInvite() const {
 void GeneralsPopupView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
-    setTitleName(lang("200032"));
+    setTitleName(lang(texts::lordTitle));
     askServer();
     m_afterFading = nullptr;
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
@@ -264,7 +265,7 @@ void GeneralsPopupView::askServer() {
 void GeneralsPopupView::updatePlayerName(Object*) {
     constexpr float nameFont = 28, plateWidth = 340;
     m_nameTxt->setFittingString(m_playerInfo->name, nameFont, {plateWidth, 0});
-    m_level->setString(" " + lang("103462", CC_ITOA(m_playerInfo->level)));
+    m_level->setString(" " + lang(texts::levelNumber, CC_ITOA(m_playerInfo->level)));
 }
 
 /// Shows the level and the free skill points; each level adds points.
@@ -355,8 +356,8 @@ void GeneralsPopupView::onAllianceClick() {
 }
 
 void GeneralsPopupView::inviteFunc(Object*) {
-    AllianceManager::sendNotice(lang("230631", m_playerInfo->name), ChatInfo::AllianceNotice);
-    flyHintById("230254");
+    AllianceManager::sendNotice(lang(texts::iInvitedPlayer, m_playerInfo->name), ChatInfo::AllianceNotice);
+    flyHintById(texts::invitationSent);
 }
 
 // Leaving the page

@@ -13,6 +13,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -33,7 +34,7 @@ Node* createSample() {
     int rank = 5;
     for (const char* name : {"Aldric", "Gisela", "Falk", "Petra"})
         allies->addObject(rowOf({{"uid", name}, {"name", name}, {"rank", std::max(3, rank--)}}));
-    ChooseUserView* view = ChooseUserView::create(ALLIANCE_MEMBERS, 3, "101014", "Falk");
+    ChooseUserView* view = ChooseUserView::create(ALLIANCE_MEMBERS, 3, texts::morePlayersThanGifts, "Falk");
     if (view) view->onMembers(rowOf({{"rankName", Dictionary::create()}, {"list", allies}}));
     return view;
 }
@@ -119,8 +120,8 @@ bool ChooseUserView::init(USER_SOURCE source, int maxCount, const std::string& m
     ChooseUsers = CCCommonUtils::splitString(presetUids, ",");
     setContentSize(layout->getContentSize());
     stretchToWindow({m_sprBG, m_infoList}, {m_downNode});
-    CCCommonUtils::setButtonTitle(m_btnCancel, lang("E100016"));
-    CCCommonUtils::setButtonTitle(m_btnOK, lang("E100015"));
+    CCCommonUtils::setButtonTitle(m_btnCancel, lang(texts::cancel));
+    CCCommonUtils::setButtonTitle(m_btnOK, lang(texts::ok));
     m_tableView = TableView::create(this, m_infoList->getContentSize());
     m_tableView->setDirection(ScrollDirection::Vertical);
     m_infoList->addChild(m_tableView);
@@ -137,7 +138,7 @@ void ChooseUserView::bindLayout(LayoutBinder& layout) {
 
 void ChooseUserView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("230025"));
+    setTitleName(lang(texts::members));
     news()->addObserver(this, &ChooseUserView::updateList, "msg.choose.user.title");
     if (m_groups.empty()) askServer();
 }
@@ -151,7 +152,7 @@ void ChooseUserView::askServer() {
 }
 
 void ChooseUserView::makeGroups(const Dictionary* rankNames) {
-    static const char* const usualNames[highestRank] = {"230304", "230305", "230306", "230307", "230308"};
+    static const char* const usualNames[highestRank] = {texts::recruits, texts::soldiers, texts::knights, texts::officers, texts::leader};
     const std::map<int, ChooseUserNodeItem> before = std::exchange(m_groups, {});
     for (int rank = 1; rankNames && rank <= highestRank; ++rank) {
         const auto known = before.find(rank);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/webPictures/HFHeadImgNode.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -58,7 +59,7 @@ void MailCell::showSender() {
     std::string name = mail.type == MailInfo::ChatRoom ? shortened(mail.fromName, roomNameLength) : mail.fromName;
     if (mail.type != MailInfo::ResourceHelp && !mail.alliance.empty()) name = nameWithAlliance(mail.fromName, mail.alliance);
     if (mail.type == MailInfo::Moderator) name = "[MOD]" + name;
-    if (mail.type == MailInfo::AllianceInvitation) name = lang("161100");
+    if (mail.type == MailInfo::AllianceInvitation) name = lang(texts::allianceInvitation);
     m_nameText->setString(name);
 }
 
@@ -66,9 +67,9 @@ void MailCell::refreshStatus() {
     MailInfo& mail = *m_mailInfo;
     switch (mail.tabType) {
         case MailInfo::ReportTab:
-        case MailInfo::ModeratorTab: m_nameText->setString(lang("160901")); break;
-        case MailInfo::StudioTab: m_nameText->setString(lang("103731")); break;
-        case MailInfo::AnnounceTab: m_nameText->setString(lang("160300")); break;
+        case MailInfo::ModeratorTab: m_nameText->setString(lang(texts::battleReport)); break;
+        case MailInfo::StudioTab: m_nameText->setString(lang(texts::mailFromStudio)); break;
+        case MailInfo::AnnounceTab: m_nameText->setString(lang(texts::announcementTitle)); break;
     }
     const bool isCounted = mail.tabType == MailInfo::PersonalTab || mail.isGrouped();
     const int count = isCounted ? mail.unread : 0;
@@ -129,8 +130,8 @@ void MailCell::addRewardIcon() {
         case MailInfo::Letter:
         case MailInfo::AllianceLetter:
         case MailInfo::AllianceConversation: return showLastMessage();
-        case MailInfo::AllianceKickOut: return m_nameText->setString(lang("103783"));
-        case MailInfo::Scouted: m_nameText->setString(lang("160804")); [[fallthrough]];
+        case MailInfo::AllianceKickOut: return m_nameText->setString(lang(texts::expelledFromAlliance));
+        case MailInfo::Scouted: m_nameText->setString(lang(texts::scoutReport)); [[fallthrough]];
         case MailInfo::Gift:
         case MailInfo::WorldBoss: return setSummary(mail.showContent, summaryLength);
         case MailInfo::Purchase: m_nameText->setString(mail.fromName); return setSummary(mail.title, summaryLength);
@@ -140,8 +141,10 @@ void MailCell::addRewardIcon() {
 /// If the contents of a report have not been fetched, its result is not known yet: shows only the report's type and returns true.
 bool MailCell::showKindAlone() {
     static const std::map<int, const char*> names = {
-        {MailInfo::Monsters, "210010"}, {MailInfo::Occupation, "160700"}, {MailInfo::Gathered, "160600"},    {MailInfo::Battle, "160901"},
-        {MailInfo::Scouting, "160804"}, {MailInfo::Scouted, "160804"},    {MailInfo::ResourceHelp, "161000"}};
+        {MailInfo::Monsters, texts::monsterReport},     {MailInfo::Occupation, texts::campReport},
+        {MailInfo::Gathered, texts::gatheringReport},   {MailInfo::Battle, texts::battleReport},
+        {MailInfo::Scouting, texts::scoutReport},       {MailInfo::Scouted, texts::scoutReport},
+        {MailInfo::ResourceHelp, texts::helpFromAllies}};
     const auto name = names.find(m_mailInfo->type);
     if (m_mailInfo->contentFetched || name == names.end()) return false;
     m_nameText->setString(lang(name->second));
@@ -161,21 +164,21 @@ void MailCell::showBattle() {
     m_isAttacker = mail.ifAttack;
     mail.title = MailContentView::battleTitle(&mail, orEmpty(mail.ifAttack ? mail.defUser : mail.atkUser)->stringForKey("name"));
     m_nameText->setString(lang(MailContentView::outcomeOf(&mail)));
-    setSummary(mail.situationTwo ? lang("160942") : mail.title, summaryLength);
+    setSummary(mail.situationTwo ? lang(texts::cityWasProtected) : mail.title, summaryLength);
 }
 
 void MailCell::showMonsterFight() {
     const auto* group = dynamic_cast<MailMonsterCellInfo*>(m_mailInfo.get());
     const MailMonsterInfo* fight = group ? group->monsters->at<MailMonsterInfo>(0) : nullptr;
     if (!fight) return;
-    if (fight->fightResult == MailMonsterInfo::Gone) return setSummary(lang("210008"));
+    if (fight->fightResult == MailMonsterInfo::Gone) return setSummary(lang(texts::monsterWasGone));
     setSummary(monsterTitle(fight->monsterId));
     m_monsterKillSpr->setVisible(fight->leftCount == 0);
     Label* outcome = m_labels[1];
     if (fight->fightResult == MailMonsterInfo::Lost)
-        outcome->setString(lang("210012"));
+        outcome->setString(lang(texts::defeat));
     else if (fight->fightResult != MailMonsterInfo::Killed && fight->leftCount != 0)
-        outcome->setString(lang("210011"));
+        outcome->setString(lang(texts::victory));
     outcome->setAnchorPoint(Point(1, 0.5f));
     outcome->setPositionX(410);
 }
@@ -191,7 +194,7 @@ Sprite* MailCell::createSmallPicture(int type, int value, float left) const {
 void MailCell::showGathering() {
     const auto* group = dynamic_cast<MailResourceCellInfo*>(m_mailInfo.get());
     if (!group || !group->collects->count()) return;
-    if (!group->firstRewardIsResource) return setSummary(lang("160603", group->firstRewardName));
+    if (!group->firstRewardIsResource) return setSummary(lang(texts::playerDroveOffGatherers, group->firstRewardName));
     m_rewardNode1->addChild(createSmallPicture(group->firstRewardType, group->firstRewardValue, 0));
     setSummary("+ " + CC_CMDITOA(group->firstRewardValue));
     m_labels[0]->setPositionX(90);
@@ -224,21 +227,22 @@ void MailCell::showDelivery() {
 void MailCell::showScouting() {
     const MailInfo& mail = *m_mailInfo;
     const std::string target = mail.scoutedTarget();
-    m_nameText->setString(lang("160804"));
+    m_nameText->setString(lang(texts::scoutReport));
     if (!target.empty())
-        setSummary(
-            lang("160811", MailContentView::getPlayerNameFromDetectDict(orEmpty(orEmpty(mail.detectReport)->dictForKey("user"))), target),
-            summaryLength);
+        setSummary(lang(texts::youScoutedPlayersPlace,
+                        MailContentView::getPlayerNameFromDetectDict(orEmpty(orEmpty(mail.detectReport)->dictForKey("user"))), target),
+                   summaryLength);
     else
-        setSummary(mail.pointType == MailInfo::ThroneTarget ? lang("180078") : "Your target has gone, left we nothing there.",
+        setSummary(mail.pointType == MailInfo::ThroneTarget ? lang(texts::throneScouted) : "Your target has gone, left we nothing there.",
                    summaryLength);
 }
 
 void MailCell::showOccupation() {
     const Point tile = WorldController::getPointByIndex(m_mailInfo->occupyPointId);
     const bool hasCamped = orEmpty(m_mailInfo->occupyUser)->boolForKey("result");
-    m_nameText->setString(lang("160700"));
-    setSummary(hasCamped ? lang("160702", "", CC_ITOA(tile.x), CC_ITOA(tile.y)) : lang("160707"), summaryLength);
+    m_nameText->setString(lang(texts::campReport));
+    setSummary(hasCamped ? lang(texts::yourTroopsCampAt, "", CC_ITOA(tile.x), CC_ITOA(tile.y)) : lang(texts::placeAlreadyTaken),
+               summaryLength);
 }
 
 void MailCell::showNotice() {

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -61,9 +62,9 @@ void BGTouchLayer::ccTouchEnded(Touch* touch) {
 
 void MailListView::initList() {
     const Size size = m_listContainer->getContentSize();
-    CCCommonUtils::setButtonTitle(m_btnAll, lang("220135"));
-    CCCommonUtils::setButtonTitle(m_btnDel, lang("200009"));
-    CCCommonUtils::setButtonTitle(m_wrireMailBtn, lang("105048"));
+    CCCommonUtils::setButtonTitle(m_btnAll, lang(texts::selectAll));
+    CCCommonUtils::setButtonTitle(m_btnDel, lang(texts::deleteMail));
+    CCCommonUtils::setButtonTitle(m_wrireMailBtn, lang(texts::writeNewMail));
 
     BGTouchLayer* ground = BGTouchLayer::create(size);
     ground->setPosition(m_listContainer->boundingBox().origin);
@@ -174,7 +175,7 @@ void MailListView::showNoMail() {
     m_noMail->setVisible(!m_dataList->count() && tellsOfNoMail());
 }
 
-std::string MailListView::noMailText() const { return lang("160011"); }
+std::string MailListView::noMailText() const { return lang(texts::noMailHere); }
 
 void MailListView::emptyList() {
     m_dataList->removeAllObjects();
@@ -205,7 +206,9 @@ void MailListView::setHasMore(bool hasMore) {
 
 void MailListView::showPull(bool farEnough) {
     const Node* lastRow = m_tableView->cellAtIndex(m_dataList->count());
-    if (lastRow) static_cast<CCLabelZD*>(lastRow->getChildByTag(MailRow::loadingTextTag))->setString(lang(farEnough ? "100112" : "230003"));
+    if (lastRow)
+        static_cast<CCLabelZD*>(lastRow->getChildByTag(MailRow::loadingTextTag))
+            ->setString(lang(farEnough ? texts::releaseToLoadMore : texts::pullUpForMore));
 }
 
 void MailListView::sendReloadMoreMail(Object*) {
@@ -271,9 +274,9 @@ void MailListView::onAllSelected(Object*, ControlEvent) {
 void MailListView::onDelete(Object*, ControlEvent) {
     m_allSelected = false;
     if (mailbox()->canOp())
-        YesNoDialog::show(lang("160014"), Callback::create(this, &MailListView::onOKDeleteAllMail));
+        YesNoDialog::show(lang(texts::askToDeleteMail), Callback::create(this, &MailListView::onOKDeleteAllMail));
     else
-        flyHintById("160021");
+        flyHintById(texts::selectMailFirst);
 }
 
 void MailListView::onOKDeleteAllMail() { mailbox()->removeAllOpMails(); }
@@ -286,6 +289,6 @@ void MailListView::onWriteMailBtnClick(Object*, ControlEvent) {
     recordUse(listOfOne(1));
 }
 
-void MailListView::onAddSaveClick(Object*, ControlEvent) { flyHintById("E100001"); }
+void MailListView::onAddSaveClick(Object*, ControlEvent) { flyHintById(texts::featureComingSoon); }
 
 }

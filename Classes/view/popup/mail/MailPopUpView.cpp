@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -22,7 +23,7 @@ namespace {
 const ViewEntry<MailPopUpView> s_entry("MailPopUpView", [] { return MailPopUpView::create(); });
 
 constexpr float rowHeight = 136;
-constexpr const char* tabTitles[] = {"160001", "160002", "160003", "160004"};
+constexpr const char* tabTitles[] = {texts::letters, texts::reports, texts::notices, texts::savedMail};
 }
 
 MailPopUpView::MailPopUpView(int tab) : MailListView(rowHeight), m_currentTab(tab) {}
@@ -41,9 +42,9 @@ bool MailPopUpView::init() {
     initList();
 
     for (int tab = ConversationPage; tab <= SavedPage; ++tab) CCCommonUtils::setButtonTitle(m_tabs[tab], lang(tabTitles[tab]));
-    CCCommonUtils::setButtonTitle(m_readAllBtn, lang("160022"));
-    CCCommonUtils::setButtonTitle(m_deleteAllBtn, lang("160027"));
-    CCCommonUtils::setButtonTitle(m_editBtn, lang("230404"));
+    CCCommonUtils::setButtonTitle(m_readAllBtn, lang(texts::readAllMail));
+    CCCommonUtils::setButtonTitle(m_deleteAllBtn, lang(texts::deleteAllMail));
+    CCCommonUtils::setButtonTitle(m_editBtn, lang(texts::edit));
     onTabClickByType(ReportPage);
     mailbox()->getAllianceMember();
     return true;
@@ -67,7 +68,7 @@ void MailPopUpView::bindLayout(LayoutBinder& layout) {
 void MailPopUpView::onEnter() {
     MailListView::onEnter();
     news()->addObserver(this, &MailPopUpView::refreshView, "mailListChange");
-    setTitleName(lang("160010"));
+    setTitleName(lang(texts::mailTitle));
     showHud(HudPage);
     mailbox()->lastUnsavedUid.clear();
     setUnreadEffect();
@@ -173,7 +174,7 @@ void MailPopUpView::onReadAllClick(Object*, ControlEvent) {
 }
 
 void MailPopUpView::onDeleteAllClick(Object*, ControlEvent) {
-    YesNoDialog::show(lang("160014"), Callback::create(this, &MailPopUpView::confirmDeleteAllMail));
+    YesNoDialog::show(lang(texts::askToDeleteMail), Callback::create(this, &MailPopUpView::confirmDeleteAllMail));
 }
 
 /// Requests the deletion. The rows stay until the server has confirmed it.

@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -33,8 +34,8 @@ bool MailRow::initRow(MailInfo* mail, TableView* table) {
     const Size size = m_ccbNode->getContentSize();
     setContentSize(size);
     m_rightEdgeX = size.width - rightMargin;
-    m_deleteText->setString(lang("200009"));
-    m_loadingMoreText = CCLabelZD::create(lang("230003"), 22);
+    m_deleteText->setString(lang(texts::deleteMail));
+    m_loadingMoreText = CCLabelZD::create(lang(texts::pullUpForMore), 22);
     m_loadingMoreText->setColor({153, 122, 83});
     m_loadingMoreText->setPosition(Point(size.width / 2, 40));
     addChild(m_loadingMoreText, loadingTextTag, loadingTextTag);
@@ -77,7 +78,7 @@ void MailRow::setData(MailInfo* mail, TableView* table) {
     if (mail)
         refreshView();
     else
-        m_loadingMoreText->setString(lang("230003"));
+        m_loadingMoreText->setString(lang(texts::pullUpForMore));
 }
 
 void MailRow::showLoadingMoreAnim() {
@@ -160,8 +161,8 @@ void MailRow::showExploration() {
     for (long i = 0; rewards && rewards->dictAt(i) && texts.empty(); ++i)
         if (rewardTypeOf(rewards->dictAt(i)) == REWARD_EXP) texts = {"EXP", "+" + CC_CMDITOA(rewardValueOf(rewards->dictAt(i)))};
     if (const Dictionary* losses = m_mailInfo->exploreTrap; losses && losses->count())
-        texts.insert(texts.end(), {lang("105019"), CC_CMDITOA(losses->intForKey(losses->keys().back()))});
-    m_nameText->setString(lang("108675"));
+        texts.insert(texts.end(), {lang(texts::lossesLabel), CC_CMDITOA(losses->intForKey(losses->keys().back()))});
+    m_nameText->setString(lang(texts::explorationReport));
     if (!texts.empty()) showInLine(texts);
 }
 
@@ -283,8 +284,8 @@ void MailRow::openConversationAnew() const {
 }
 
 void MailRow::onDeleteMail() {
-    if (m_mailInfo->hasReward()) return flyHintById("160009");
-    if (m_mailInfo->save) return flyHintById("160015");
+    if (m_mailInfo->hasReward()) return flyHintById(texts::claimRewardFirst);
+    if (m_mailInfo->save) return flyHintById(texts::mailIsSaved);
     setDeleteStatusFlag(true);
     onDeleteMailCommand();
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -36,7 +37,7 @@ std::string textOf(const Dictionary* dictionary, const char* key) { return dicti
 
 std::string scoutedTarget(const Dictionary* user) {
     std::string name = user->stringForKey("name");
-    if (name.empty() && user->has("noDef")) name = lang("115312", user->has("count") ? user->stringForKey("count") : "1");
+    if (name.empty() && user->has("noDef")) name = lang(texts::numberedFortress, user->has("count") ? user->stringForKey("count") : "1");
     return nameWithAlliance(name, user->stringForKey("abbr"));
 }
 
@@ -99,7 +100,7 @@ void MailSystemCell::addRewardIcon() {
         case MailInfo::Battle: return showBattle();
         case MailInfo::Gathered: return showGathering();
         case MailInfo::Monsters: return showInLine({"EXP +", CC_CMDITOA(mail.firstMonsterExp)});
-        case MailInfo::WorldBoss: return setSummary(lang("137450", MailController::leaderOfBossFight(mail)));
+        case MailInfo::WorldBoss: return setSummary(lang(texts::playerLedGiantAttack, MailController::leaderOfBossFight(mail)));
         case MailInfo::Scouting: return showScouting();
         case MailInfo::Occupation: return showOccupation();
         case MailInfo::Exploration: return showExploration();
@@ -112,9 +113,10 @@ void MailSystemCell::showBattle() {
     m_isAttacker = isPlayerAttacker();
     const bool hasLost = m_isAttacker != (mail.winner == textOf(mail.atkUser, "uid"));
     if (m_isAttacker)
-        mail.title = lang("160914", lang("220164"), textOf(mail.defUser, "name"));
+        mail.title = lang(texts::attackerVersusDefender, lang(texts::you), textOf(mail.defUser, "name"));
     else
-        mail.title = lang("160914", textOf(mail.atkUser, "name"), lang(mail.battleType == Siege ? "200119" : "220164"));
+        mail.title =
+            lang(texts::attackerVersusDefender, textOf(mail.atkUser, "name"), lang(mail.battleType == Siege ? texts::myCity : texts::you));
     setSummary(mail.title);
     m_killNum = m_lossNum = 0;
     if (mail.atkGen) calculateKillandLoss();
@@ -123,24 +125,29 @@ void MailSystemCell::showBattle() {
         case MineBattle:
         case CampBattle: return;
         case Siege: return showSiege(hasLost);
-        case MonsterSiege: m_nameText->setString(lang("133053")); return setSummary(lang(hasLost ? "160922" : "160921"), summaryLength);
+        case MonsterSiege:
+            m_nameText->setString(lang(texts::monsterSiegeReport));
+            return setSummary(lang(hasLost ? texts::defenceBroken : texts::defenceHeld), summaryLength);
         case TerritoryBattle:
-            m_nameText->setString(lang(m_isAttacker ? (hasLost ? "115338" : "115337") : (hasLost ? "115340" : "115339")));
-            return setSummary(lang("115341", CC_CMDITOA(m_killNum), CC_CMDITOA(m_lossNum)), summaryLength);
+            m_nameText->setString(lang(m_isAttacker ? (hasLost ? texts::attackOnFortressFailed : texts::fortressTaken)
+                                                    : (hasLost ? texts::fortressLost : texts::fortressHeld)));
+            return setSummary(lang(texts::killsAndLosses, CC_CMDITOA(m_killNum), CC_CMDITOA(m_lossNum)), summaryLength);
     }
     if (mail.msReport != 1) return;
-    m_nameText->setString(lang("133053"));
-    setSummary(lang("133083"), summaryLength);
+    m_nameText->setString(lang(texts::monsterSiegeReport));
+    setSummary(lang(texts::siegeHasEnded), summaryLength);
 }
 
 void MailSystemCell::showSiege(bool hasLost) {
     // Text ids of the battle's result. The indices are the target (city, throne), the player's side (defender, attacker) and the result
     // (won, lost).
-    static const char* const outcomes[2][2][2] = {{{"160921", "160922"}, {"160920", "160924"}},
-                                                  {{"105702", "105703"}, {"105700", "105701"}}};
-    if (hasLost && !m_mailInfo->atkGen) return setSummary(lang("160909"), summaryLength);
+    static const char* const outcomes[2][2][2] = {
+        {{texts::defenceHeld, texts::defenceBroken}, {texts::cityStormed, texts::attackFailed}},
+        {{texts::throneHeld, texts::throneLost}, {texts::throneTaken, texts::attackOnThroneFailed}}};
+    if (hasLost && !m_mailInfo->atkGen) return setSummary(lang(texts::noTroopsCameBack), summaryLength);
     m_nameText->setString(lang(outcomes[m_mailInfo->pointType == MailInfo::ThroneTarget][m_isAttacker][hasLost]));
-    setSummary(lang("200034") + CC_CMDITOA(m_killNum) + " " + lang("105019") + CC_CMDITOA(m_lossNum) + " ...", summaryLength);
+    setSummary(lang(texts::killsLabel) + CC_CMDITOA(m_killNum) + " " + lang(texts::lossesLabel) + CC_CMDITOA(m_lossNum) + " ...",
+               summaryLength);
 }
 
 void MailSystemCell::showGathering() {
@@ -156,15 +163,16 @@ void MailSystemCell::showScouting() {
     const MailInfo& mail = *m_mailInfo;
     if (mail.pointType == MailInfo::ScoutTurnedAway) return setSummary(mail.showContent);
     const Dictionary* user = mail.detectReport ? mail.detectReport->dictForKey("user") : nullptr;
-    m_nameText->setString(lang(mail.pointType == MailInfo::ThroneTarget ? "180078" : "160800"));
-    setSummary(lang("160803", user ? scoutedTarget(user) : ""), summaryLength);
+    m_nameText->setString(lang(mail.pointType == MailInfo::ThroneTarget ? texts::throneScouted : texts::scoutingSucceeded));
+    setSummary(lang(texts::youScoutedPlayer, user ? scoutedTarget(user) : ""), summaryLength);
 }
 
 void MailSystemCell::showOccupation() {
     const bool isThrone = m_mailInfo->pointType == MailInfo::ThroneTarget;
     const Point tile = WorldController::getPointByIndex(m_mailInfo->occupyPointId);
-    m_nameText->setString(lang(isThrone ? "105710" : "160701"));
-    setSummary(isThrone ? lang("105712") : lang("160702", "", CC_ITOA(tile.x), CC_ITOA(tile.y)), summaryLength);
+    m_nameText->setString(lang(isThrone ? texts::atTheThrone : texts::campPitched));
+    setSummary(isThrone ? lang(texts::youOccupyThrone) : lang(texts::yourTroopsCampAt, "", CC_ITOA(tile.x), CC_ITOA(tile.y)),
+               summaryLength);
 }
 
 void MailSystemCell::addPicFlag() {

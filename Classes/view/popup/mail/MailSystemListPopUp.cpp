@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -52,8 +53,9 @@ void MailSystemListPopUp::onEnter() {
     news()->addObserver(this, &MailSystemListPopUp::refreshView, "mailsaveListChange");
     // Also observe this notification: it is the only one that is posted when a requested page of mails has arrived.
     news()->addObserver(this, &MailSystemListPopUp::refreshView, "mailListChange");
-    static const std::map<int, const char*> titles = {{Announcements, "160300"}, {StudioMails, "103731"}, {Reports, "160901"}};
-    setTitleName(lang(titles.count(m_listKind) ? titles.at(m_listKind) : "160010"));
+    static const std::map<int, const char*> titles = {
+        {Announcements, texts::announcementTitle}, {StudioMails, texts::mailFromStudio}, {Reports, texts::battleReport}};
+    setTitleName(lang(titles.count(m_listKind) ? titles.at(m_listKind) : texts::mailTitle));
     if (!m_firstEnter) refreshView();
 }
 

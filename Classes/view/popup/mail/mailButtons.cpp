@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 
@@ -19,13 +20,13 @@ std::set<std::string> s_sharing;
 
 void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileNotSaved) {
     const bool saves = mail->save != 1;
-    if (saves && mailbox()->isMailFull(NoticePage)) return CCCommonUtils::flyText(lang("105725"));
+    if (saves && mailbox()->isMailFull(NoticePage)) return CCCommonUtils::flyText(lang(texts::mailboxIsFull));
     Outcome outcome(mail);
     outcome.disabling(whileSaved).disabling(whileNotSaved);
     outcome.granted([=, saved = Ref<Button>(whileSaved), notSaved = Ref<Button>(whileNotSaved)] {
         mail->save = saves;
         if (saved && notSaved) showSaved(*mail, saved, notSaved);
-        CCCommonUtils::flyHint("quest_icon_1.png", "", lang(saves ? "160015" : "160016"));
+        CCCommonUtils::flyHint("quest_icon_1.png", "", lang(saves ? texts::mailIsSaved : texts::mailNoLongerSaved));
     });
     mailbox()->sendSaveMailRequest(saves, mail->uid, outcome);
 }
@@ -37,7 +38,7 @@ void mailButtons::showSaved(const MailInfo& mail, Node* whileSaved, Node* whileN
 }
 
 bool mailButtons::mayDelete(const MailInfo& mail, const std::string& hintIcon) {
-    if (mail.save) CCCommonUtils::flyHint(hintIcon, "", lang("160015"));
+    if (mail.save) CCCommonUtils::flyHint(hintIcon, "", lang(texts::mailIsSaved));
     return !mail.save;
 }
 
@@ -59,7 +60,7 @@ bool mailButtons::share(const MailInfo& mail, const std::string& line, request::
     constexpr int pause = 600, minute = 60;
     int& pauseEnd = mailbox()->sharePauseEnds[mail.uid];
     if (const int wait = pauseEnd - now(); wait >= 0) {
-        showHint(lang("230651", CC_ITOA(wait / minute + 1)));
+        showHint(lang(texts::shareAgainInMinutes, CC_ITOA(wait / minute + 1)));
         return false;
     }
     pauseEnd = now() + pause - 1;
@@ -73,7 +74,7 @@ bool mailButtons::share(const MailInfo& mail, const std::string& line, request::
 }
 
 void mailButtons::confirmShared(const std::string& mailUid) {
-    if (s_sharing.erase(mailUid)) flyHintById("230650");
+    if (s_sharing.erase(mailUid)) flyHintById(texts::reportIsShared);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -24,10 +25,10 @@ bool AchieveFinishView::init(const std::string& questId) {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("AchieveFinishView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    CCCommonUtils::setButtonTitle(m_btnOk, lang("110314"));
-    m_titleText->setString(lang("240034"));
-    m_descTxt->setString(lang("107504"));
-    if (const QuestInfo* quest = quests()->findQuest(questId)) m_nameTxt->setString(lang("107503", quest->name));
+    CCCommonUtils::setButtonTitle(m_btnOk, lang(texts::claimQuestReward));
+    m_titleText->setString(lang(texts::congratulations));
+    m_descTxt->setString(lang(texts::rewardIsWaiting));
+    if (const QuestInfo* quest = quests()->findQuest(questId)) m_nameTxt->setString(lang(texts::questDone, quest->name));
     return true;
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -39,7 +40,7 @@ bool AchievementDetailPopUpView::init(QuestInfo* quest) {
     stretchToWindow({m_rewardListBG, m_rewardListNode}, {m_downNode});
     m_nameText->setString(quest->name);
     m_descTxt->setString(quest->title);
-    m_rewardTitle->setString(lang("150003"));
+    m_rewardTitle->setString(lang(texts::questReward));
     m_grid = addGrid(m_rewardListNode, this);
     m_grid->setTouchPriority(gridPriority);
     return true;
@@ -55,22 +56,22 @@ void AchievementDetailPopUpView::bindLayout(LayoutBinder& layout) {
 
 void AchievementDetailPopUpView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("150000"));
+    setTitleName(lang(texts::quests));
     news()->addObserver(this, &AchievementDetailPopUpView::refreshView, "questStateUpdate");
     refreshView();
 }
 
 void AchievementDetailPopUpView::refreshView(Object*) {
-    if (m_quest->kind == QuestInfo::Main) m_titleTxt->setString(lang("150004"));
-    if (m_quest->kind == QuestInfo::Side) m_titleTxt->setString(lang("107529"));
+    if (m_quest->kind == QuestInfo::Main) m_titleTxt->setString(lang(texts::mainQuest));
+    if (m_quest->kind == QuestInfo::Side) m_titleTxt->setString(lang(texts::sideQuest));
     showIcons();
     m_summary.show(*m_quest);
     m_grid->reloadData();
     const bool isClaimable = m_quest->state == QuestInfo::Completed;
     const bool isLiked = isClaimable && m_quest->id == QuestInfo::likeQuest;
-    CCCommonUtils::setButtonTitle(m_rewardBtn, isLiked                                ? lang("133109")
-                                               : m_quest->isSpecial() && !isClaimable ? lang("150002")
-                                                                                      : lang("110314"));
+    CCCommonUtils::setButtonTitle(m_rewardBtn, isLiked                                ? lang(texts::sayThanks)
+                                               : m_quest->isSpecial() && !isClaimable ? lang(texts::goNow)
+                                                                                      : lang(texts::claimQuestReward));
     m_rewardBtn->setEnabled(isClaimable || m_quest->isSpecial());
 }
 

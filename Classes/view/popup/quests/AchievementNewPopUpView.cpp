@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -49,15 +50,15 @@ bool AchievementNewPopUpView::init() {
     const Node* layout = CCBLoadFile("QuestViewNewCCB", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setTitleName(lang("150000"));
+    setTitleName(lang(texts::quests));
     stretchToWindow({m_listContainer});
     m_table = addTable(m_listContainer, this);
     m_table->setTableDelegate(this);
     m_table->setTouchPriority(listPriority);
-    m_labelMain->setString(lang("150004"));
-    m_rewardStringLabel->setString(lang("150001"));
-    m_noQuestText->setString(lang("150005"));
-    m_notaskLable->setString(lang("150013"));
+    m_labelMain->setString(lang(texts::mainQuest));
+    m_rewardStringLabel->setString(lang(texts::questRewards));
+    m_noQuestText->setString(lang(texts::noSideQuestsNow));
+    m_notaskLable->setString(lang(texts::everyMainQuestDone));
     return true;
 }
 
@@ -73,7 +74,7 @@ void AchievementNewPopUpView::bindLayout(LayoutBinder& layout) {
 
 void AchievementNewPopUpView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("150000"));
+    setTitleName(lang(texts::quests));
     news()->addObserver(this, &AchievementNewPopUpView::refreshView, "questStateUpdate");
     news()->addObserver(this, &AchievementNewPopUpView::onClaimEnd, "questClaimEnd");
     refreshView();
@@ -227,7 +228,7 @@ void AchievementNewTaskCell::animationCallBack() {
 void AchievementNewTaskCell::showButton() {
     const bool isClaimable = m_quest->state == QuestInfo::Completed;
     styleQuestButton(m_btnReward, isClaimable);
-    if (isClaimable && m_quest->id == QuestInfo::likeQuest) CCCommonUtils::setButtonTitle(m_btnReward, lang("133109"));
+    if (isClaimable && m_quest->id == QuestInfo::likeQuest) CCCommonUtils::setButtonTitle(m_btnReward, lang(texts::sayThanks));
     m_btnReward->setVisible(isClaimable || m_quest->goalType || m_quest->progress >= m_quest->amount || m_quest->isSpecial());
     m_btnReward->setEnabled(true);
     m_isBlocked = isClaimable && quests()->isClaimBlocked(m_quest->id);

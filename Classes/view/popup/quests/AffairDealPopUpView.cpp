@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/quests/AffairCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -66,7 +67,7 @@ bool AffairDealPopUpView::init(AffairInfo* affair) {
     setContentSize(layout->getContentSize());
     stretchToWindow({m_buildBG, m_listContainer});
     m_descriptionText->setString(lang(CCCommonUtils::getPropById(affair->id, "talk")));
-    m_rewardTitle->setString(lang("220152"));
+    m_rewardTitle->setString(lang(texts::petitionReward));
     m_nameText->setString(CCCommonUtils::getNameById(affair->id));
     m_nameText->setColor(CCCommonUtils::getItemColor(affair->color));
     m_scroll = addScrollView(m_listContainer);
@@ -109,10 +110,10 @@ float AffairDealPopUpView::addChooseCell() {
 void AffairDealPopUpView::addPickUp() {
     const Point place(m_buildBG->getContentSize().width / 2, answerStep);
     if (data()->getLocalTime() < m_affair->rewardTime) {
-        put(m_scroll, CCLabelZD::create(lang("108202")), place);
+        put(m_scroll, CCLabelZD::create(lang(texts::peopleWorkOnIt)), place);
         return;
     }
-    Button* button = put(m_scroll, createButton("btn_green_2.png", lang("108201")), place, {0.5f, 0});
+    Button* button = put(m_scroll, createButton("btn_green_2.png", lang(texts::claimPetitionReward)), place, {0.5f, 0});
     button->addTarget(this, &AffairDealPopUpView::pickupReward, ControlEventTouchUpInside);
 }
 
@@ -156,7 +157,9 @@ bool RewardChooseCell::init(int kind, const std::string& uid, int cost, const st
     put(this, button, {left + buttonSize.width / 2, answerSize.height / 2});
     button->addTarget(this, &RewardChooseCell::onClick, ControlEventTouchUpInside);
     button->setEnabled(canDeal());
-    const std::string remark = kind == First ? lang("102181") : kind == Second ? lang("220159") : lang("220158");
+    const std::string remark = kind == First    ? lang(texts::usualReward)
+                               : kind == Second ? lang(texts::choiceCostsMore)
+                                                : lang(texts::greaterReward);
     const float remarkX = left + buttonSize.width + gap;
     put(this, CCLabelZD::create(remark, fontSize), {remarkX, answerSize.height / 2}, {0, 0.5f})
         ->setDimensions(answerSize.width - remarkX - left, 0);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/GCMRewardController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -57,7 +58,7 @@ bool GCMRewardView::init() {
     const Node* layout = CCBLoadFile("GCMRewardView", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    CCCommonUtils::setButtonTitle(m_rewardBtn, lang("110314"));
+    CCCommonUtils::setButtonTitle(m_rewardBtn, lang(texts::claimQuestReward));
     updateInfo(0);
     return true;
 }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/quests/QuestCommands.h"
 #include "Classes/model/GlobalData.h"
@@ -60,7 +61,7 @@ bool LotteryItem::init(int type, int color) {
 }
 
 std::string LotteryItem::kindText() const {
-    const char* const textIds[] = {"102351", "102212", "220218", "client.times"};
+    const char* const textIds[] = {texts::lotteryGold, texts::silver, texts::lotteryCard, "client.times"};
     return " " + lang(textIds[m_type]);
 }
 
@@ -78,7 +79,7 @@ LoginRewardView* LoginRewardView::create() { return initialised(new LoginRewardV
 
 bool LoginRewardView::init() {
     if (!CCBLoadFile("LoginRewardView", this, this)) return false;
-    m_title->setString(lang("102350"));
+    m_title->setString(lang(texts::treasures));
     CCCommonUtils::setButtonTitle(m_btnLottery, lang("client.spin"));
     initItemArray();
     TouchDispatcher::markView(this);
@@ -226,7 +227,7 @@ void LoginRewardView::setSpinning(bool spins) {
 
 void LoginRewardView::lotteryFinish() {
     setSpinning(false);
-    CCCommonUtils::setButtonTitle(m_btnLottery, lang("160301"));
+    CCCommonUtils::setButtonTitle(m_btnLottery, lang(texts::claimReward));
 }
 
 void LoginRewardView::floatText(const std::string& text) {

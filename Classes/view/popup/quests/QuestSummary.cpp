@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/quests/QuestCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -59,7 +60,7 @@ Sprite* showQuestIcon(Node* place, const std::string& picture, float side) {
 }
 
 void styleQuestButton(Button* button, bool claims) {
-    setButtonTitle(button, claims ? lang("110314") : lang("150002"));
+    setButtonTitle(button, claims ? lang(texts::claimQuestReward) : lang(texts::goNow));
     CCCommonUtils::setButtonSprite(button, claims ? "anniu_jiasu.png" : "anniu_bianji.png");
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -31,7 +32,8 @@ constexpr float cellWidth = 112, pictureSize = 84;
 const std::map<int, int> s_kinds{{QUEUE_BUILDING, 7}, {QUEUE_INFANTRY, 3},      {QUEUE_CAVALRY, 3},
                                  {QUEUE_ARCHERS, 3},  {QUEUE_SIEGE_ENGINES, 3}, {QUEUE_TRAPS, 5},
                                  {QUEUE_HEALING, 4},  {QUEUE_RESEARCH, 6},      {QUEUE_FORGE, 8}};
-const std::map<int, const char*> s_titles{{3, "220221"}, {4, "220219"}, {5, "220222"}, {6, "220220"}, {7, "220217"}, {8, "102373"}};
+const std::map<int, const char*> s_titles{{3, texts::speedUpTraining}, {4, texts::speedUpHealing},  {5, texts::speedUpTrapBuilding},
+                                          {6, texts::speedUpResearch}, {7, texts::speedUpBuilding}, {8, texts::speedUpForging}};
 
 /// Creates a sample of the dialog, for the builders' job. If nothing is being built, starts a job of half an hour.
 PropSpeedupView* sample() {
@@ -129,8 +131,8 @@ void PropSpeedupView::onEnterFrame(float) {
     const int left = static_cast<int>(job->updateTime - job->getTime());
     m_progressTxt->setString(CC_SECTOA(left));
     const bool isFreeNow = isFree(*job);
-    m_lblInfo->setString(lang(isFreeNow ? "client.isFreeNow" : "220223"));
-    m_confirmLabel->setString(lang(isFreeNow ? "220231" : "240009"));
+    m_lblInfo->setString(lang(isFreeNow ? "client.isFreeNow" : texts::whatSpeedUpsDo));
+    m_confirmLabel->setString(lang(isFreeNow ? texts::free : texts::useNow));
     m_confirmBtn->setEnabled(isFreeNow || m_selectedItem);
     fillBar(m_progressTime, m_barWidth, shareDone(*job, 0));
     m_progressTimeAdd->setVisible(m_selectedItem && !isFreeNow);
@@ -229,7 +231,9 @@ void PropSpeedupView::useSelected() {
     if (!job || !m_selectedItem) return;
     const ToolInfo& used = toolInfo(m_selectedItem);
     const bool finishes = job->updateTime - job->getTime() <= used.savedSeconds();
-    const auto tell = [name = used.getName(), picture = used.picture()] { CCCommonUtils::flyHint(picture, "", lang("240013", name)); };
+    const auto tell = [name = used.getName(), picture = used.picture()] {
+        CCCommonUtils::flyHint(picture, "", lang(texts::youUsedItem, name));
+    };
     const Ref<Node> self = this;
     if (askServer(m_selectedItem, Outcome().blocking(m_sprBG).granted(tell)) && finishes) closeSelf();
 }

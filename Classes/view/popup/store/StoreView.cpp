@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -40,8 +41,8 @@ bool StoreView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     setShowUItype(HudPage);
-    CCCommonUtils::setButtonTitle(m_storeBtn, lang("240002"));
-    CCCommonUtils::setButtonTitle(m_bagBtn, lang("240001"));
+    CCCommonUtils::setButtonTitle(m_storeBtn, lang(texts::store));
+    CCCommonUtils::setButtonTitle(m_bagBtn, lang(texts::bagTab));
     m_isBag = ToolController::getTotalCountInBag() > 0;
     items()->bagSelection = 0;
     m_bag = StoreBagView::create();
@@ -74,7 +75,7 @@ void StoreView::chooseTab(bool isBag) {
     updateInfo();
 }
 
-void StoreView::showTitle() { setTitleName(lang(m_isBag ? "220146" : "240002")); }
+void StoreView::showTitle() { setTitleName(lang(m_isBag ? texts::bag : texts::store)); }
 
 void StoreView::updateInfo() {
     m_bagNode->removeAllChildren();

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -31,7 +32,7 @@ bool BattleResulView::init() {
     const BattleObjectManager* battle = BattleObjectManager::shared();
     if (battle->attacker) m_attTxt->setString(battle->attacker->playername);
     if (battle->defender) m_defTxt->setString(battle->defender->playername);
-    m_resultTxt->setString(lang(battle->winside == 0 ? "210011" : battle->winside == 2 ? "160915" : "210012"));
+    m_resultTxt->setString(lang(battle->winside == 0 ? texts::victory : battle->winside == 2 ? texts::draw : texts::defeat));
     setButtonTitle(m_replayBtn, lang("client.watchAgain"));
     setButtonTitle(m_backBtn, lang("client.back"));
     return true;

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -83,12 +84,12 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     setContentSize(root->getContentSize());
     stretchToWindow({m_listContainer}, {m_bottomNode});
     m_noHurtNode->setPositionY(m_noHurtNode->getPositionY() - getExtendHeight() / 2);
-    m_troopTextTitle->setString(lang("220134") + ": ");
-    m_selectLabel->setString(lang("220135"));
+    m_troopTextTitle->setString(lang(texts::woundedTitle) + ": ");
+    m_selectLabel->setString(lang(texts::selectAll));
     m_meanwhileLabel->setString(lang("client.costsOfHealing", lang(building.name)));
-    m_healInstantBtnText->setString(lang("220136"));
-    m_healthLabel->setString(lang("220137"));
-    m_noJnjureTxt->setString(lang("220182"));
+    m_healInstantBtnText->setString(lang(texts::healNow));
+    m_healthLabel->setString(lang(texts::heal));
+    m_noJnjureTxt->setString(lang(texts::noWoundedTroops));
 
     m_list = addGrid(m_listContainer, this);
     setCleanFunction(&clearChoice);
@@ -210,7 +211,8 @@ TableViewCell* BuildingHospitalPopUpView::gridAtIndex(CCMultiColTableView* table
 
 void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const Costs costs;
-    if (queues()->canMakeItemByType(QUEUE_HEALING, costs.seconds) == QueueController::none) return CCCommonUtils::flyText(lang("220141"));
+    if (queues()->canMakeItemByType(QUEUE_HEALING, costs.seconds) == QueueController::none)
+        return CCCommonUtils::flyText(lang(texts::anotherJobInProgress));
     ConfirmDialogView::Missing missing;
     missing.food = shortfall(ResourceType::Food, costs.food);
     missing.wood = shortfall(ResourceType::Wood, costs.wood);
@@ -225,7 +227,8 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
         sendCommand(finish, gold);
     };
     popups()->addPopupView(ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, costs.goldForResources, 0,
-                                                     Callback::create(healAsAgreed, this), lang("220192"), lang("220137")));
+                                                     Callback::create(healAsAgreed, this), lang(texts::cannotAffordHealing),
+                                                     lang(texts::heal)));
 }
 
 void BuildingHospitalPopUpView::sendCommand(request::Finish finish, int agreedGold) {

@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -61,9 +62,9 @@ bool CityDefenseView::init(int buildingId) {
     setShowUItype(HudPage);
     setContentSize(root->getContentSize());
     stretchToWindow({m_wallBgKuang, m_skyNode}, {m_pictureNode, m_smokeNode, m_middleNode, m_bottomNode});
-    m_fuFeiBtnTxt->setString(lang("220212"));
+    m_fuFeiBtnTxt->setString(lang(texts::putOutFire));
     m_fuFeiValue->setString(CC_CMDITOA(extinguishingPrice()));
-    m_defbarDes->setString(lang("200043"));
+    m_defbarDes->setString(lang(texts::fireWearsDownWall));
     updateInfo();
     return true;
 }
@@ -101,7 +102,7 @@ void CityDefenseView::updateInfo(Object*) {
     const int full = fullWallDefence(), present = presentWallDefence();
     m_defbar->setScaleX(full > 0 ? std::clamp(static_cast<float>(present) / full, 0.0f, 1.0f) : 0);
     m_fullbar->setVisible(present >= full);
-    m_defbarLabel->setString(lang("170198", CC_CMDITOA(present), CC_CMDITOA(full)));
+    m_defbarLabel->setString(lang(texts::defenceOfMaximum, CC_CMDITOA(present), CC_CMDITOA(full)));
     showTrapCount(m_trapNewCount, m_trapNewMax);
     showRepair(present >= full);
     showFire();
@@ -112,7 +113,7 @@ void CityDefenseView::showRepair(bool isWhole) {
     const bool isReady = wait < 0;
     m_defBtn->setEnabled(isReady && !isWhole);
     CCCommonUtils::setButtonTitle(m_defBtn, isReady ? "" : CC_SECTOA(wait));
-    m_defLabel->setString(isReady ? "+" + CC_CMDITOA(repairAmount()) + " " + lang("220063") : "");
+    m_defLabel->setString(isReady ? "+" + CC_CMDITOA(repairAmount()) + " " + lang(texts::wallDefence) : "");
 }
 
 void CityDefenseView::showFire() {
@@ -121,7 +122,7 @@ void CityDefenseView::showFire() {
     m_fufeiBtn->setEnabled(m_isBurning);
     m_fufeiNode->setVisible(m_isBurning);
     if (!m_isBurning) return;
-    m_fuFeiTimeValue->setString(lang("220408") + " " + CCCommonUtils::timeLeftToCountDown(left));
+    m_fuFeiTimeValue->setString(lang(texts::cityBurnsFor) + " " + CCCommonUtils::timeLeftToCountDown(left));
     const float width = m_fuFeiTimeValue->getContentSize().width * m_fuFeiTimeValue->getOriginScaleX();
     m_timeIcon->setPositionX(m_fuFeiTimeValue->getPositionX() - width / 2 - iconGap);
 }
@@ -141,8 +142,8 @@ void CityDefenseView::changeST(bool isBurning) {
 void CityDefenseView::onClickAddDefense(Object*, ControlEvent) { request::restoreDefence(); }
 
 void CityDefenseView::onFuFeiClick(Object*, ControlEvent) {
-    YesNoDialog::showButtonAndGold(lang("220206"), Callback::create(this, &CityDefenseView::fuFeiHandle), lang("220212"),
-                                   extinguishingPrice());
+    YesNoDialog::showButtonAndGold(lang(texts::askToPutOutFire), Callback::create(this, &CityDefenseView::fuFeiHandle),
+                                   lang(texts::putOutFire), extinguishingPrice());
 }
 
 void CityDefenseView::fuFeiHandle() {
@@ -152,6 +153,6 @@ void CityDefenseView::fuFeiHandle() {
     request::restoreDefenceForGold();
 }
 
-void CityDefenseView::onHelpClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220205"))); }
+void CityDefenseView::onHelpClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang(texts::whyCityBurns))); }
 
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -30,9 +31,9 @@ bool FireSoldierView::init(TreatInfo* wounded) {
     setContentSize(windowSize());
     onTapBeside(m_sprBG);
     const ArmyInfo* kind = ArmyController::findSoldiers(m_kindId);
-    m_fireLabel->setString(lang("220228", kind ? kind->getName() : ""));
-    m_confirmLabel->setString(lang("220131"));
-    m_titleLabel->setString(lang("220409"));
+    m_fireLabel->setString(lang(texts::askToChooseDismissedWounded, kind ? kind->getName() : ""));
+    m_confirmLabel->setString(lang(texts::dismiss));
+    m_titleLabel->setString(lang(texts::dismissWounded));
     m_count = CountChooser::addTo(m_sliderContainer, m_editBoxNode, [this] { refreshNum(); });
     refreshNum();
     return true;
@@ -73,7 +74,7 @@ void FireSoldierView::onAddClick(Object*, ControlEvent) { m_count->choose(m_coun
 void FireSoldierView::onSubClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() - 1); }
 
 void FireSoldierView::onFireBtnClick(Object*, ControlEvent) {
-    YesNoDialog::show(dismissalQuestion(CCCommonUtils::getNameById(m_kindId), m_count->getCount(), "220227"),
+    YesNoDialog::show(dismissalQuestion(CCCommonUtils::getNameById(m_kindId), m_count->getCount(), texts::askToDismissWounded),
                       Callback::create(this, &FireSoldierView::goToDismissAction));
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -36,8 +37,8 @@ bool HealthingView::init(int buildingId) {
     setContentSize(root->getContentSize());
     stretchToWindow({}, {m_btnNode});
     m_mainNode->setPositionY(m_mainNode->getPositionY() - getExtendHeight() / 2);
-    m_msgLabel->setString(lang("220174"));
-    m_btnMsgLabel->setString(lang("220283"));
+    m_msgLabel->setString(lang(texts::troopsInGoodHands));
+    m_btnMsgLabel->setString(lang(texts::speedUp));
     updateInfo();
     return true;
 }

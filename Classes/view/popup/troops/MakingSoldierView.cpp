@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -45,7 +46,7 @@ bool MakingSoldierView::init(const std::string& kindId, QueueInfo* queue, int bu
     m_queueId = queue->qid;
     m_buildingId = buildingId;
     m_total = std::max(1, queue->updateTime - queue->startTime);
-    m_btnLabel->setString(lang("220283"));
+    m_btnLabel->setString(lang(texts::speedUp));
     m_desLabel->setString(kind->getDesc());
     addPicture(*kind);
     showTime();

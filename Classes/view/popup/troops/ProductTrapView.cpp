@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
@@ -37,13 +38,14 @@ ProductTrapView* ProductTrapView::create(int buildingId) { return initialised(ne
 
 bool ProductTrapView::init(int buildingId) {
     if (buildingId / 1000 != FUN_BUILD_WALL) return false;
-    if (!ProductionView::init("productTrapViewNew", buildingId, {TrainingOrder::Rules::Wall, costColor, "102106"})) return false;
+    if (!ProductionView::init("productTrapViewNew", buildingId, {TrainingOrder::Rules::Wall, costColor, texts::otherTrapsInProduction}))
+        return false;
     setShowUItype(HudPage);
     stretchToWindow({m_infoList});
-    m_trapNewTitle->setString(lang("220364"));
+    m_trapNewTitle->setString(lang(texts::trapsOnWall));
     placeAfter(m_trapNewCount, m_trapNewTitle, titleGap);
-    m_immedTrainTxt->setString(lang("220398"));
-    m_trainTxt->setString(lang("220397"));
+    m_immedTrainTxt->setString(lang(texts::buildTrapsNow));
+    m_trainTxt->setString(lang(texts::buildTraps));
     m_count->setGrouping(false);
     addList();
     if (hasJob()) showJob();

@@ -8,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -41,15 +42,17 @@ const ViewEntry<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy"
 ProductionSoldiersView* ProductionSoldiersView::create(int buildingId) { return initialised(new ProductionSoldiersView, buildingId); }
 
 bool ProductionSoldiersView::init(int buildingId) {
-    if (!ProductionView::init("productionSoldierViewNew", buildingId, {TrainingOrder::Rules::Barracks, costColor, "220112"})) return false;
+    if (!ProductionView::init("productionSoldierViewNew", buildingId,
+                              {TrainingOrder::Rules::Barracks, costColor, texts::buildingBusyWithOrder}))
+        return false;
     fitToWindow();
-    m_costTxt->setString(lang("220377"));
-    m_productionCntTxt->setString(lang("220069"));
+    m_costTxt->setString(lang(texts::costs));
+    m_productionCntTxt->setString(lang(texts::batchSize));
     // Warn that the building cannot be upgraded while it trains soldiers. This does not apply to the wall and its traps.
     m_meanwhileTxt->setString(
         makesTraps() ? "" : lang("client.noUpgradeMeanwhile", CCCommonUtils::getNameById(std::to_string(buildingId / 1000))));
-    m_immedTrainTxt->setString(lang(makesTraps() ? "220126" : "220129"));
-    m_trainTxt->setString(lang(makesTraps() ? "220124" : "220128"));
+    m_immedTrainTxt->setString(lang(makesTraps() ? texts::buildNow : texts::trainNow));
+    m_trainTxt->setString(lang(makesTraps() ? texts::build : texts::train));
     if (hasJob()) showJob();
     if (!m_kindIds.empty()) m_kindId = m_kindIds[firstPage()];
     showKind(false);
@@ -140,7 +143,7 @@ void ProductionSoldiersView::showKind(bool keepsCount) {
     m_soidlerNameTxt->setString(kind->getName());
     m_ownNumTxt->setString(CC_CMDITOA(isLocked ? 0 : plus(kind->free, kind->march)));
     const bool isFull = kind->isArmy && armies()->getTotalArmy() >= TrainingOrder::roomForSoldiers();
-    const std::string obstacle = isLocked              ? lang("220250", building, CC_ITOA(kind->unlockOrder))
+    const std::string obstacle = isLocked              ? lang(texts::researchVeteransToLevel, building, CC_ITOA(kind->unlockOrder))
                                  : !hasJob() && isFull ? castleIsFull()
                                                        : "";
     m_lockNode->setVisible(!obstacle.empty());

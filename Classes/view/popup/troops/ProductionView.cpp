@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -51,7 +52,7 @@ bool ProductionView::init(const std::string& layout, int buildingId, const Style
     m_kindIds = armies()->getCreateSoldierIds(kinds, makesTraps());
     std::reverse(m_kindIds.begin(), m_kindIds.end());
     m_count = CountChooser::addTo(m_sliderNode, m_useEditNode, [this] { showCosts(); });
-    m_cdBtnTxt->setString(lang("220283"));
+    m_cdBtnTxt->setString(lang(texts::speedUp));
     findJob();
     return true;
 }
@@ -149,7 +150,7 @@ void ProductionView::onCityChanged(Object*) {
 // Sending an order
 
 void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
-    if (m_isAsking || !findKind(m_kindId) || isQueueTaken("220112")) return;
+    if (m_isAsking || !findKind(m_kindId) || isQueueTaken(texts::buildingBusyWithOrder)) return;
     if (order().isShort(m_count->getCount()))
         confirmShortfall();
     else
@@ -159,7 +160,7 @@ void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
 bool ProductionView::isQueueTaken(const char* textId) {
     if (queues()->getQueueNumByType(queueType()) == 0) return false;
     if (YesNoDialog* dialog = YesNoDialog::show(lang(textId), Callback::create(this, &ProductionView::leave)))
-        dialog->setYesButtonTitle(lang("101507"));
+        dialog->setYesButtonTitle(lang(texts::backToCity));
     return true;
 }
 
@@ -173,7 +174,8 @@ void ProductionView::confirmShortfall() {
     missing.stone = order.missing(ResourceType::Stone, count);
     popups()->addPopupView(ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, gold, 0,
                                                      Callback::create([this, count, gold](Object*) { startTraining(count, gold); }, this),
-                                                     makesTraps() ? lang("220159") : "", makesTraps() ? lang("220124") : ""));
+                                                     makesTraps() ? lang(texts::choiceCostsMore) : "",
+                                                     makesTraps() ? lang(texts::build) : ""));
 }
 
 void ProductionView::startTraining(int count, int agreedGold) {
@@ -200,7 +202,8 @@ void ProductionView::onImmediateBtnClick(Object*, ControlEvent) {
 
 bool ProductionView::mayOrder(int gold) {
     if (makesTraps() && m_count->getCount() > TrainingOrder::roomForTraps()) {
-        CCCommonUtils::flyTextOnParent(lang("15"), this, Point(getContentSize().width / 2, getContentSize().height / 2), shortColor);
+        CCCommonUtils::flyTextOnParent(lang(texts::tooManyTraps), this, Point(getContentSize().width / 2, getContentSize().height / 2),
+                                       shortColor);
         return false;
     }
     if (!order().canBeGiven()) return false;
@@ -253,7 +256,7 @@ void ProductionView::askServer() {
 
 void ProductionView::checkAnswer(float) {
     if (!m_isAsking) return;
-    m_noAnswer = YesNoDialog::showVariableTitle(lang("E100048"), nullptr, lang("E100015"));
+    m_noAnswer = YesNoDialog::showVariableTitle(lang(texts::serverNotResponding), nullptr, lang(texts::ok));
 }
 
 void ProductionView::leave() {

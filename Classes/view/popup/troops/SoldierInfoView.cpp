@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -43,8 +44,8 @@ bool SoldierInfoView::init(ArmyInfo* kind) {
     m_nameTxt->setString(kind->getName());
     m_descTxt->setString(kind->getFullDesc());
     showPictureIn(m_picNode, kind->getBodyIcon(), pictureSide);
-    CCCommonUtils::setButtonTitle(m_okBtn, lang("E100015"));
-    CCCommonUtils::setButtonTitle(m_fireBtn, lang(kind->isArmy ? "220131" : "220120"));
+    CCCommonUtils::setButtonTitle(m_okBtn, lang(texts::ok));
+    CCCommonUtils::setButtonTitle(m_fireBtn, lang(kind->isArmy ? texts::dismiss : texts::demolish));
     if (!kind->isArmy) arrangeForTrap();
     m_count = CountChooser::addTo(m_sliderContainer, nullptr, [this] { refreshCounts(); });
     showDismissal(false);
@@ -75,12 +76,12 @@ void SoldierInfoView::onEnter() {
 }
 
 void SoldierInfoView::showAttributes() {
-    showAttribute(m_attackTxt, "190056", m_attackValue, m_kind->attack);
-    showAttribute(m_defTxt, "190057", m_defValue, m_kind->defence);
-    showAttribute(m_lifeTxt, "190060", m_lifeValue, m_kind->health);
-    showAttribute(m_rangeTxt, "190058", m_rangeValue, std::max(1, m_kind->range));
-    showAttribute(m_weihtTxt, "190059", m_weihtValue, static_cast<int>(armies()->getLoad(*m_kind, true, 1)));
-    showAttribute(m_fightPointTxt, "210014", m_fightPointValue, m_kind->power);
+    showAttribute(m_attackTxt, texts::attackCaption, m_attackValue, m_kind->attack);
+    showAttribute(m_defTxt, texts::defenceCaption, m_defValue, m_kind->defence);
+    showAttribute(m_lifeTxt, texts::troopHealth, m_lifeValue, m_kind->health);
+    showAttribute(m_rangeTxt, texts::troopRange, m_rangeValue, std::max(1, m_kind->range));
+    showAttribute(m_weihtTxt, texts::troopLoad, m_weihtValue, static_cast<int>(armies()->getLoad(*m_kind, true, 1)));
+    showAttribute(m_fightPointTxt, texts::powerPoints, m_fightPointValue, m_kind->power);
 }
 
 void SoldierInfoView::arrangeForTrap() {
@@ -100,7 +101,7 @@ void SoldierInfoView::refreshCounts(Object*) {
     m_count->setRange(0, m_kind->free);
     m_okBtn->setEnabled(m_count->getCount() > 0);
     m_fireBtn->setEnabled(m_kind->free > 0);
-    m_numValue->setString(lang(m_kind->isArmy ? "220363" : "220347") + ": " + CC_CMDITOA(m_kind->free));
+    m_numValue->setString(lang(m_kind->isArmy ? texts::troopsNowAtHome : texts::trapsYouHave) + ": " + CC_CMDITOA(m_kind->free));
     m_fireNumTxt->setString(CC_CMDITOA(m_count->getCount()) + "/" + CC_CMDITOA(m_kind->free));
 }
 
@@ -116,8 +117,9 @@ void SoldierInfoView::onFireClick(Object*, ControlEvent) { showDismissal(true); 
 
 void SoldierInfoView::onOkclick(Object*, ControlEvent) {
     if (const int count = m_count->getCount())
-        YesNoDialog::show(dismissalQuestion(m_kind->getName(), count, m_kind->isArmy ? "220194" : "220195"),
-                          Callback::create(this, &SoldierInfoView::dismiss));
+        YesNoDialog::show(
+            dismissalQuestion(m_kind->getName(), count, m_kind->isArmy ? texts::askToDismissTroops : texts::askToDemolishTraps),
+            Callback::create(this, &SoldierInfoView::dismiss));
     showDismissal(false);
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/troops/TrainingOrder.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -50,8 +51,8 @@ void TrapCell::setData(FunBuildInfo*, ArmyInfo* kind, ScrollView*) {
     m_picture = showPictureIn(m_picNode, kind->getIcon(), pictureSide);
     m_nameText->setString(kind->getName());
     m_contentText->setString(kind->getFullDesc());
-    m_trapCountTitle->setString(lang("220365"));
-    setButtonTitle(m_trapBuildBtn, lang("220281"));
+    m_trapCountTitle->setString(lang(texts::ownedAlready));
+    setButtonTitle(m_trapBuildBtn, lang(texts::addMore));
     refreshView(Type::Refresh);
 }
 
@@ -70,7 +71,7 @@ void TrapCell::refreshView(Type type) {
     m_trapBuildBtn->setVisible(!isLocked && !hasPanel);
     m_trapBuildBtn->setEnabled(!isLocked && m_type == Type::Closed);
     m_trapLimitText->setVisible(isBeingBuilt || (isLocked && !hasPanel));
-    m_trapLimitText->setString(isBeingBuilt ? lang("220367") + "..." : lang("220366"));
+    m_trapLimitText->setString(isBeingBuilt ? lang(texts::trapInProduction) + "..." : lang(texts::needsSiegecraft));
     if (!hasPanel) setBgHeight(0);
 }
 

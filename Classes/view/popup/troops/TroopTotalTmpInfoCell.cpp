@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -66,7 +67,7 @@ bool TroopTotalTmpInfoCell::init(int mode) {
     setContentSize(m_bg->getContentSize().width, height);
     m_bg->setContentSize(getContentSize());
     m_topNode->setPositionY(height);
-    m_title->setString(lang(mode == TROOPS_TRAPS ? "220165" : "220413"));
+    m_title->setString(lang(mode == TROOPS_TRAPS ? texts::yourTraps : texts::troopsTab));
     float y = height - leastHeight + rowHeight / 4;
     for (const ArmyInfo* kind : kinds) {
         Node* row = TroopTmpInfoCell::create(*kind);

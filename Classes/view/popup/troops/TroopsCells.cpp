@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TrainingOrder.h"
@@ -41,7 +42,7 @@ TroopMoreInfoCell* TroopMoreInfoCell::create(int, const std::string&) { return i
 
 bool TroopMoreInfoCell::init() {
     if (!Node::init() || !CCBLoadFile("ResMoreInfoCellNew", this, this)) return false;
-    m_title->setString(lang("220360"));
+    m_title->setString(lang(texts::yourArmy));
     CCLoadSprite::doLoadResourceAsync(GENERAL_PATH, Callback::create(this, &TroopMoreInfoCell::addPortrait), portraitSheet);
     updateDetail();
     return true;
@@ -64,11 +65,11 @@ void TroopMoreInfoCell::updateDetail() {
         m_captions[line]->setString(lang(captionId));
         m_numbers[line]->setString(number);
     };
-    show(1, "220139", partOf(armies()->getTotalArmy(), TrainingOrder::roomForSoldiers()));
-    show(2, "220133", partOf(world()->getCurrentMarchCount(), world()->getMaxMarchCount()));
-    show(4, "220162", partOf(armies()->getTotalFortNum(), armies()->getMaxNumByType(ArmyController::Traps)));
-    show(5, "220163", partOf(armies()->getTotalDead(), armies()->getMaxNumByType(ArmyController::Hospital)));
-    show(6, "220363", CC_CMDITOA(armies()->getTotalFree()));
+    show(1, texts::allTroops, partOf(armies()->getTotalArmy(), TrainingOrder::roomForSoldiers()));
+    show(2, texts::marchesInUse, partOf(world()->getCurrentMarchCount(), world()->getMaxMarchCount()));
+    show(4, texts::trapsCaption, partOf(armies()->getTotalFortNum(), armies()->getMaxNumByType(ArmyController::Traps)));
+    show(5, texts::woundedCaption, partOf(armies()->getTotalDead(), armies()->getMaxNumByType(ArmyController::Hospital)));
+    show(6, texts::troopsNowAtHome, CC_CMDITOA(armies()->getTotalFree()));
 }
 
 // The cell for one type of soldier or trap

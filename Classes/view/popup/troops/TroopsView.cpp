@@ -9,6 +9,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -35,8 +36,8 @@ bool TroopsView::init(int mode) {
     if (!root || !m_summary) return false;
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList});
-    CCCommonUtils::setButtonTitle(m_armyBtn, lang("220413"));
-    CCCommonUtils::setButtonTitle(m_trapBtn, lang("220362"));
+    CCCommonUtils::setButtonTitle(m_armyBtn, lang(texts::troopsTab));
+    CCCommonUtils::setButtonTitle(m_trapBtn, lang(texts::trapsTab));
     m_list = addScrollView(m_infoList);
     m_summary->setPosition(summaryPlace);
     m_topNode->addChild(m_summary);
@@ -56,7 +57,7 @@ void TroopsView::onEnter() {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
     news()->addObserver(this, &TroopsView::onTroopsChanged, "msg_troops_change");
     news()->addObserver(this, &TroopsView::onTipsAsked, "troops.tip.msg");
-    setTitleName(lang("220359"));
+    setTitleName(lang(texts::armyTitle));
     showHud(HudPlainPage);
     // Update the page: it receives no notifications while another page covers it.
     onTroopsChanged();
@@ -107,8 +108,8 @@ void TroopsView::showNextTip() {
     if (m_tipsShown == 0 || m_tipPoints[m_tipsShown - 1] == Point()) return;
     const bool isFirst = m_tipsShown == 1;
     const int width = static_cast<int>(tipWidthShare * m_list->getViewSize().width);
-    Node* tip =
-        AllianceIntroTip::createAutoAdjust(isFirst ? TIP_ABOVE : TIP_BELOW, lang(isFirst ? "220114" : "220140"), width, tipArrowOffset);
+    Node* tip = AllianceIntroTip::createAutoAdjust(
+        isFirst ? TIP_ABOVE : TIP_BELOW, lang(isFirst ? texts::explainTroopCounts : texts::explainFoodFigures), width, tipArrowOffset);
     tip->setPosition(convertToNodeSpace(m_tipPoints[m_tipsShown - 1]));
     addChild(tip, 0, firstTipTag + m_tipsShown - 1);
 }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -46,7 +47,7 @@ private:
 
 std::string levelTitle(const FunBuildInfo& building) {
     const bool isHighest = building.level >= data()->playerMaxParams[playerMaxParams::BuildingLevel];
-    return lang("220177", CC_ITOA(building.level)) + (isHighest ? lang("220161") : "");
+    return lang(texts::levelText, CC_ITOA(building.level)) + (isHighest ? lang(texts::highestLevelMark) : "");
 }
 
 void keepTitle(PopupBaseView* view, std::function<void()> write) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -21,7 +22,7 @@ ChangeServerCover* sample() {
     if (kingdoms.empty()) {
         ServerListInfo& own = kingdoms.emplace_back();
         own.id = data()->playerInfo.serverId;
-        own.name = lang("200199");
+        own.name = lang(texts::theKingdom);
         own.x = own.y = 4;
     }
     return ChangeServerCover::create(kingdoms.front().id);
@@ -49,7 +50,7 @@ bool ChangeServerCover::init(int serverId) {
     placeSprite(this, text::format("server_%d.png", kingdom->picture), middle);
     // Draw the background of the text twice, because one layer is too transparent on light terrain.
     for (int i = 0; i < 2; ++i) placePlate(this, "bg_8.png", foot + Point(0, 8), {265, 70})->setAnchorPoint(0.5f, 1);
-    placeLabel(this, lang("200197"), foot - Point(0, 15), 24, captionColor);
+    placeLabel(this, lang(texts::travellingTo), foot - Point(0, 15), 24, captionColor);
     placeLabel(this, kingdom->name, foot - Point(0, 39), 24, nameColor);
     schedule(&ChangeServerCover::onTimeOut, shownTime);
     return true;

@@ -5,6 +5,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -25,7 +26,7 @@ void addKing(Node* view, const ServerListInfo& kingdom) {
     constexpr Size bar{312, 40};
     const float y = 150 - bar.height / 2;
     placePlate(view, "name_bg.png", {windowSize().width / 2, y}, bar);
-    CCLabelZD* title = placeLabel(view, lang("110025", ""), {200, y}, 18, kingColor, 0);
+    CCLabelZD* title = placeLabel(view, lang(texts::kingOfKingdom, ""), {200, y}, 18, kingColor, 0);
     CCLabelZDTTF* name = CCLabelZDTTF::create(nameWithAlliance(kingdom.kingName, kingdom.abbr), 24);
     name->setColor(kingColor);
     name->setAnchorPoint(0, 0.5f);
@@ -55,7 +56,7 @@ void MinimapView::showTitle(Object*) {
     m_heading->removeAllChildren();
     const Point middle(windowSize().width / 2, windowSize().height - 40);
     placePlate(m_heading, "word_img_01.png", middle, {windowSize().width, 80});
-    CCLabelZD* title = placeLabel(m_heading, lang("200199"), middle, 30, titleColor);
+    CCLabelZD* title = placeLabel(m_heading, lang(texts::theKingdom), middle, 30, titleColor);
     for (const ServerListInfo& kingdom : world()->kingdoms) {
         if (kingdom.id != data()->playerInfo.currentServerId) continue;
         title->setString(kingdom.name);
@@ -70,9 +71,9 @@ void MinimapView::addLegend() {
         const char *picture, *textId;
         float size;
     };
-    std::vector<Row> rows = {{"word_ico_wode.png", "200119", 40}};
+    std::vector<Row> rows = {{"word_ico_wode.png", texts::myCity, 40}};
     if (data()->playerInfo.isInAlliance())
-        rows.insert(rows.begin(), {{"word_ico_chengyuan.png", "230025", 32}, {"word_ico_mengzhu.png", "200277", 40}});
+        rows.insert(rows.begin(), {{"word_ico_chengyuan.png", texts::members, 32}, {"word_ico_mengzhu.png", texts::leaderOnMap, 40}});
     addChild(m_legend = Node::create(), 0, legendTag);
     m_legend->setCascade(true);
     NineSlice* back = placePlate(m_legend, "word_img_02.png", {}, {});

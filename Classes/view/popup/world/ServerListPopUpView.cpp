@@ -6,6 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -70,7 +71,7 @@ void ServerListPopUpView::addTitle() {
     const Size window = windowSize();
     const Point middle(window.width / 2, window.height - 40);
     placeSprite(this, "fuwuqi_di3.png", middle);
-    placeLabel(this, lang("200187"), middle, 24, titleColor);
+    placeLabel(this, lang(texts::worldMap), middle, 24, titleColor);
 }
 
 void ServerListPopUpView::onEnter() {
@@ -179,7 +180,7 @@ void ServerListPopUpView::showKing(const ServerListInfo& kingdom) {
         label->setMaxWidth(room);
     };
     write(nameTagOf(kingdom), kingdom.name);
-    write(kingTagOf(kingdom), kingdom.kingName.empty() ? lang("200155") : lang("110025", kingdom.kingName));
+    write(kingTagOf(kingdom), kingdom.kingName.empty() ? lang(texts::independent) : lang(texts::kingOfKingdom, kingdom.kingName));
     if (!kingdom.banner.empty() && !kingdom.kingName.empty() && !m_banners->getChildByTag(kingdom.id)) addBanner(kingdom);
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -33,7 +34,7 @@ int tierOf(const std::string& armyId) { return text::toInt(armyId) % 100 + 1; }
 bool askIfShielded(std::function<void()> act) {
     const bool isShielded = player().protectEndTime > world()->getTime();
     if (isShielded)
-        YesNoDialog::show(lang("200279"), std::move(act));
+        YesNoDialog::show(lang(texts::askToEndPeaceTreaty), std::move(act));
     else
         act();
     return isShielded;

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/account/developer/editBox.h"
@@ -55,7 +56,7 @@ void ConnectionPanel::addButton() {
     Button* button = Button::create(CCLoadSprite::createScale9Sprite("button_big_free_01.png"));
     button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("button_big_free_03.png"), ControlStateDisabled);
     button->setPreferredSize(buttonSize);
-    CCCommonUtils::setButtonTitle(button, lang("E100023"));
+    CCCommonUtils::setButtonTitle(button, lang(texts::logIn));
     CCCommonUtils::setButtonTitleColor(button, Color3(181, 162, 119));
     button->setPosition(getContentSize().width / 2, getContentSize().height / 2 + buttonY);
     button->addTarget(this, &ConnectionPanel::onLoginClick, ControlEventTouchUpInside);

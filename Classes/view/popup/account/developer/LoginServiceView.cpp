@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/account/SessionCommands.h"
@@ -60,7 +61,7 @@ void ServerListCell::bindLayout(LayoutBinder& layout) {
 void ServerListCell::setInfo(int, const ServerInfo& server) {
     m_server = server;
     m_ipText->setString(server.name);
-    m_levelText->setString(server.level < 0 ? "" : lang("220061") + std::to_string(server.level));
+    m_levelText->setString(server.level < 0 ? "" : lang(texts::levelCaption) + std::to_string(server.level));
 }
 
 void ServerListCell::onBtnClick(Object*, ControlEvent) {
@@ -70,7 +71,8 @@ void ServerListCell::onBtnClick(Object*, ControlEvent) {
                               m_server.gameUid.empty() ? data()->gameUid : m_server.gameUid};
     if (!choice.keep()) return flyHintById("client.noServerAddress");
     directCommandsTo(choice);
-    YesNoDialog::showVariableTitle(lang("E100017"), Callback::create(GameController::getInstance(), &GameController::quitGame), "OK", true);
+    YesNoDialog::showVariableTitle(lang(texts::askToLeaveGame), Callback::create(GameController::getInstance(), &GameController::quitGame),
+                                   "OK", true);
 }
 
 LoginServiceView* LoginServiceView::create(int) { return initialised(new LoginServiceView); }
@@ -80,12 +82,12 @@ bool LoginServiceView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     setShowUItype(HudPage);
-    setTitleName(lang("105212"));
+    setTitleName(lang(texts::servers));
     stretchToWindow({m_bg, m_listNode});
-    m_text1->setString(lang("105211"));
-    m_text2->setString(lang("105212"));
+    m_text1->setString(lang(texts::lastPlayedServer));
+    m_text2->setString(lang(texts::servers));
     m_newAccountBtn->setVisible(false);
-    CCCommonUtils::setButtonTitle(m_newAccountBtn, lang("105213"));
+    CCCommonUtils::setButtonTitle(m_newAccountBtn, lang(texts::newAccount));
     if (!data()->serverList.empty()) {
         showTableView();
         return true;

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/account/developer/editBox.h"
 
@@ -24,7 +25,7 @@ bool RegisterView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("RegisterDialog", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    CCCommonUtils::setButtonTitle(m_btnOk, lang("E100015"));
+    CCCommonUtils::setButtonTitle(m_btnOk, lang(texts::ok));
     m_mail = addBox(300);
     m_password = addBox(200);
     m_passwordAgain = addBox(100);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -52,7 +53,7 @@ void ClauseView::bindLayout(LayoutBinder& layout) { layout.member("m_container",
 
 void ClauseView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("4100008"));
+    setTitleName(lang(texts::termsOfService));
 }
 
 Size ClauseView::tableCellSizeForIndex(TableView*, long index) { return m_sizes[index]; }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 
@@ -30,10 +31,10 @@ bool OpeningView::init() {
     CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
     if (!CCBLoadFile("OpenScreenCCB", this, this) || !getAnimationManager()) return false;
-    m_desTF1->setString(lang("251002"));
-    m_desTF2->setString(lang("251003"));
-    m_desTF3->setString(lang("251004"));
-    m_skip->setString(lang("106031"));
+    m_desTF1->setString(lang(texts::kingIsDead));
+    m_desTF2->setString(lang(texts::familiesReturnToRuins));
+    m_desTF3->setString(lang(texts::theyHaveChosenYou));
+    m_skip->setString(lang(texts::skipOpening));
     getAnimationManager()->setAnimationCompletedCallback(this, &OpeningView::OpenEnd);
     getAnimationManager()->runAnimationsForSequenceNamed("Main");
     runAction(Sequence::create(DelayTime::create(0.5f), Callback::createWeak(this, &OpeningView::playMusic)));

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -51,7 +52,7 @@ bool UpdateAnnouncePopUpView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     setShowUItype(HudPage);
-    setTitleName(lang("102996") + " " + data()->serverVersion);
+    setTitleName(lang(texts::version) + " " + data()->serverVersion);
     stretchToWindow({m_BG, m_container});
     showVersions();
     setContent();
@@ -65,10 +66,10 @@ void UpdateAnnouncePopUpView::bindLayout(LayoutBinder& layout) {
 
 void UpdateAnnouncePopUpView::showVersions() {
     const bool isBehind = data()->clientVersion != data()->serverVersion;
-    const std::string installed = lang("102997", data()->clientVersion);
-    m_updateText->setString(isBehind ? installed + ", " + lang("102998", data()->serverVersion) : installed);
+    const std::string installed = lang(texts::installedVersion, data()->clientVersion);
+    m_updateText->setString(isBehind ? installed + ", " + lang(texts::newestVersion, data()->serverVersion) : installed);
     m_updateBtn->setVisible(isBehind);
-    CCCommonUtils::setButtonTitle(m_updateBtn, lang("102999"));
+    CCCommonUtils::setButtonTitle(m_updateBtn, lang(texts::updateGame));
     if (isBehind) return;
     m_updateText->setAlignment(TextAlign::Center);
     m_updateText->setAnchorPoint(0.5f, 0.5f);

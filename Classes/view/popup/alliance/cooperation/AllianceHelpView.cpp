@@ -11,6 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
@@ -33,10 +34,10 @@ enum Job { Construction = 0, Healing = 6, Research = 9, Forging = 11 };
 
 std::string describe(const AllianceHelp& request) {
     switch (request.allianceHelpType) {
-        case Construction: return lang("230205", CC_ITOA(request.level), request.buildingName);
+        case Construction: return lang(texts::helpMeBuild, CC_ITOA(request.level), request.buildingName);
         case Research:
-        case Forging: return lang("230203", request.buildingName);
-        case Healing: return lang("230204");
+        case Forging: return lang(texts::helpMeWithItem, request.buildingName);
+        case Healing: return lang(texts::helpMeHealWounded);
         default: return "type" + CC_ITOA(request.allianceHelpType);
     }
 }
@@ -66,11 +67,11 @@ AllianceHelpView* AllianceHelpView::create(bool) { return initialised(new Allian
 
 bool AllianceHelpView::init() {
     if (!load("AllianceHelpViewNew")) return false;
-    setButtonTitle(m_helpAll, lang("230202"));
+    setButtonTitle(m_helpAll, lang(texts::helpAll));
     m_helpAll->setEnabled(false);
-    m_tipTxt->setString(lang("230206"));
+    m_tipTxt->setString(lang(texts::nobodyNeedsHelp));
     m_tipTxt->setVisible(false);
-    m_bottomNode->setVisible(requireAlliance("220393"));
+    m_bottomNode->setVisible(requireAlliance(texts::alliesShortenJobs));
     m_sanjiaoNode->removeFromParent();
     m_sanjiaoNode->setPositionY(m_sanjiaoNode->getPositionY() + getExtendHeight());
     setCleanFunction([] { post("msg_popup_remove", String::create("3")); });
@@ -87,7 +88,7 @@ void AllianceHelpView::bindLayout(LayoutBinder& layout) {
 /// Reloads the list each time the page appears, because a covered page receives no updates.
 void AllianceHelpView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("230200");
+    showTitle(texts::allianceHelp);
     if (!data()->playerInfo.isInAlliance()) return;
     constexpr int aboveTitle = 100000;
     if (UIComponent::exists()) hud()->addChild(m_sanjiaoNode, aboveTitle);
@@ -189,7 +190,7 @@ AllianceHelpViewCell* AllianceHelpViewCell::create(const AllianceHelp& request) 
 
 bool AllianceHelpViewCell::init(const AllianceHelp& request) {
     if (!CCBLoadFile("AllianceHelpViewCellNew", this, this)) return false;
-    setButtonTitle(m_helpBtn, lang("230201"));
+    setButtonTitle(m_helpBtn, lang(texts::helpAlly));
     m_barWidth = m_progress->getContentSize().width;
     setData(request);
     return true;

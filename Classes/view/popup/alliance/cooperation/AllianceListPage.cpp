@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -41,9 +42,9 @@ bool AllianceListPage::requireAlliance(const std::string& tipId) {
     m_noAllianeNode->setVisible(!isMember);
     if (isMember) return true;
     m_noAllianeNode->setPositionY(-getExtendHeight() / 2);
-    m_noAllianceTip->setString(lang("220391"));
+    m_noAllianceTip->setString(lang(texts::notInAnAlliance));
     m_noAllianceTip1->setString(lang(tipId));
-    m_btnJoinTitle->setString(lang("230503"));
+    m_btnJoinTitle->setString(lang(texts::findAlliance));
     return false;
 }
 

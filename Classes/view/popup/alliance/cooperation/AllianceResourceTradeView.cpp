@@ -12,6 +12,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -38,7 +39,8 @@ constexpr const char* amountChanged = "msg_update_trade_value";
 
 constexpr struct {
     const char *icon, *nameId;
-} resources[] = {{"item_030.png", "220066"}, {"item_037.png", "220068"}, {"item_034.png", "220067"}, {"item_033.png", "220065"}};
+} resources[] = {
+    {"item_030.png", texts::wood}, {"item_037.png", texts::food}, {"item_034.png", texts::iron}, {"item_033.png", texts::stone}};
 
 int ownLevel() { return buildings()->getMainCityLv(); }
 
@@ -80,11 +82,11 @@ bool AllianceResourceTradeView::init(const TradePartner& partner) {
     setContentSize(layout->getContentSize());
     stretchToWindow({m_container, m_scrollNode}, {m_buttomNode});
     m_tradePlayerTxt->setString(partner.name);
-    m_infoTxt->setString(lang("230504"));
-    m_rateTitle->setString(lang("220074") + ":");
-    m_loadTitle->setString(lang("220073") + ":");
-    m_tradeTitle->setString(lang("220374"));
-    setButtonTitle(m_btnTrade, lang("230505"));
+    m_infoTxt->setString(lang(texts::sendAid));
+    m_rateTitle->setString(lang(texts::tradeTax) + ":");
+    m_loadTitle->setString(lang(texts::tradeLoad) + ":");
+    m_tradeTitle->setString(lang(texts::arrivesAfterTax));
+    setButtonTitle(m_btnTrade, lang(texts::sendResources));
     m_ironTradeNode->setVisible(ownLevel() >= levelFor(Iron));
     m_coverNode1->setVisible(partner.cityLevel < levelFor(Iron));
     addRows();
@@ -133,7 +135,7 @@ void AllianceResourceTradeView::addRows() {
 void AllianceResourceTradeView::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
-    setTitleName(lang("230505"));
+    setTitleName(lang(texts::sendResources));
     news()->addObserver(this, &AllianceResourceTradeView::updateTradeValue, amountChanged);
     news()->addObserver(this, &AllianceResourceTradeView::showStocks, "city_resources_update");
     for (const char* name : {"msg_collect_soldier_add_power", "msg_effects_change"})
@@ -233,14 +235,16 @@ void AllianceResourceTradeView::resetAmounts() {
 
 void AllianceResourceTradeView::tradeSuccess() {
     post("city_resources_update");
-    flyHintById("230514");
+    flyHintById(texts::yourCartsHaveLeft);
     resetAmounts();
     if (!isRunning()) return;
     popups()->removeAllPopupView();
     if (!WorldMapView::instance()) scenes()->gotoSceneById(SCENE_ID_WORLD);
 }
 
-void AllianceResourceTradeView::onDetailClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220396"))); }
+void AllianceResourceTradeView::onDetailClick(Object*, ControlEvent) {
+    popups()->addPopupView(TipsView::create(lang(texts::whatEmbassyDoes)));
+}
 
 AllianceResourceCell* AllianceResourceCell::create(const TradePartner& partner, int type) {
     return initialised(new AllianceResourceCell, partner, type);
@@ -284,7 +288,9 @@ void AllianceResourceCell::addControls() {
 void AllianceResourceCell::showLock(const TradePartner& partner) {
     const int level = levelFor(m_type);
     const bool isLocked = std::min(ownLevel(), partner.cityLevel) < level;
-    m_coverTxt->setString(!isLocked ? "" : ownLevel() < level ? lang("220187", CC_ITOA(level)) : lang("230511"));
+    m_coverTxt->setString(!isLocked            ? ""
+                          : ownLevel() < level ? lang(texts::needsCastleLevel, CC_ITOA(level))
+                                               : lang(texts::allysCastleTooLow));
     m_lockPic->setVisible(isLocked);
     m_bgLight->setVisible(!isLocked);
     m_sliderContainer->setVisible(!isLocked);
@@ -293,7 +299,7 @@ void AllianceResourceCell::showLock(const TradePartner& partner) {
 
 /// Shows the stock, and reduces the chosen amount if the stock has become smaller.
 void AllianceResourceCell::showStock() {
-    m_currentTxt->setString(lang("220407") + CC_ITOA_K(CCCommonUtils::getCurResourceByType(m_type)));
+    m_currentTxt->setString(lang(texts::ownedResources) + CC_ITOA_K(CCCommonUtils::getCurResourceByType(m_type)));
     if (m_amount > most()) setAmount(m_amount);
 }
 
@@ -314,7 +320,7 @@ void AllianceResourceCell::setAmount(std::int64_t wanted) {
 }
 
 void AllianceResourceCell::onAddClick(Object*, ControlEvent) {
-    if (CCCommonUtils::getCurResourceByType(m_type) <= 0) return CCCommonUtils::flyHint("quest_icon_1.png", "", lang("230515"));
+    if (CCCommonUtils::getCurResourceByType(m_type) <= 0) return CCCommonUtils::flyHint("quest_icon_1.png", "", lang(texts::noneToSend));
     setAmount(m_amount + 1);
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -43,9 +44,9 @@ AllianceShopView* AllianceShopView::create(int, int) { return initialised(new Al
 bool AllianceShopView::init() {
     if (!load("AllianceShopView")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
-    setButtonTitle(m_tab[StockTab], lang("115814"));
-    setButtonTitle(m_tab[ExchangeTab], lang("240002"));
-    m_noMSG->setString(lang("115830"));
+    setButtonTitle(m_tab[StockTab], lang(texts::restockShop));
+    setButtonTitle(m_tab[ExchangeTab], lang(texts::store));
+    m_noMSG->setString(lang(texts::shelvesAreEmpty));
     if (data()->playerInfo.isInAlliance()) sendAndWait(new AllianceShopShowCommand);
     return true;
 }
@@ -61,7 +62,7 @@ void AllianceShopView::bindLayout(LayoutBinder& layout) {
 
 void AllianceShopView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("115206");
+    showTitle(texts::allianceShop);
     news()->addObserver(this, &AllianceShopView::updateInfo, "al.shop.show");
     news()->addObserver(this, &AllianceShopView::updateInfo, "al.shop.buy.usr");
     news()->addObserver(this, &AllianceShopView::refreshPoint, "al.shop.buy.al");
@@ -71,7 +72,7 @@ void AllianceShopView::onEnter() {
 void AllianceShopView::refreshPoint(Object*) {
     const bool isExchange = m_shownTab == ExchangeTab;
     selectTab(m_tab, m_shownTab);
-    m_pointLabel->setString(lang(isExchange ? "115810" : "115815"));
+    m_pointLabel->setString(lang(isExchange ? texts::honour : texts::alliancePoints));
     m_pointNumLabel->setString(CC_CMDITOA(isExchange ? ownAlliance().accPoint : ownAlliance().alliancePoint));
     m_allianceContributionSpr->setVisible(isExchange);
     m_alliancePointSpr->setVisible(!isExchange);
@@ -97,9 +98,9 @@ void AllianceShopView::onTipBtnClick(Object*, ControlEvent) {
         popups()->addPopupView(TipsVipView::create(lang(title), lang(first) + "\n\n\n\n" + lang(second)));
     };
     if (m_shownTab == ExchangeTab)
-        tell("115810", "115818", "115819");
+        tell(texts::honour, texts::whatHonourBuys, texts::howToEarnHonour);
     else
-        tell("115815", "115820", "115821");
+        tell(texts::alliancePoints, texts::whoStocksShop, texts::donationsAddAlliancePoints);
 }
 
 long AllianceShopView::numberOfCellsInTableView(TableView*) { return (static_cast<long>(m_itemList.size()) + slots - 1) / slots; }
@@ -138,7 +139,7 @@ void AllianceShopCell::setData(long row, AllianceShopView::Tab tab, const std::v
         m_priceText[slot]->setString(CC_CMDITOA(priceOf(item.itemId)));
         m_picNode[slot]->removeAllChildren();
         CCCommonUtils::createGoodsIcon(item.itemId, m_picNode[slot], {130, 130});
-        m_numText[slot]->setString(!m_isExchange ? "" : item.onsale == 1 ? lang("115822") : CC_CMDITOA(item.allianceStock));
+        m_numText[slot]->setString(!m_isExchange ? "" : item.onsale == 1 ? lang(texts::alwaysInStock) : CC_CMDITOA(item.allianceStock));
         m_nunBGSpr[slot]->setVisible(m_isExchange && item.onsale != 1);
         m_allianceContributionSpr[slot]->setVisible(m_isExchange);
         m_alliancePointSpr[slot]->setVisible(!m_isExchange);
@@ -174,25 +175,25 @@ void AllianceShopCell::releaseNames() {
 }
 
 void AllianceShopCell::onClickUseBtn(int itemId) {
-    if (priceOf(itemId) > ownAlliance().accPoint) return flyHintById("115826");
+    if (priceOf(itemId) > ownAlliance().accPoint) return flyHintById(texts::notEnoughHonour);
     const auto buy = [itemId](Object*) {
         sendAndWait(new AllianceShopUserBuyCommand(CC_ITOA(itemId)));
         FBUtilies::appEventAllianceHonorExchange(toolInfo(itemId).getName(), itemId, buildings()->getMainCityLv(), data()->playerInfo.level,
                                                  ownAlliance().rank);
     };
-    YesNoDialog::showButtonAndPriceType(lang("115816", toolInfo(itemId).getName()), Callback::create(buy), lang("220138"), paidWithHonour,
-                                        priceOf(itemId));
+    YesNoDialog::showButtonAndPriceType(lang(texts::askToTradeHonour, toolInfo(itemId).getName()), Callback::create(buy),
+                                        lang(texts::getItem), paidWithHonour, priceOf(itemId));
 }
 
 void AllianceShopCell::onClickBuyBtn(int itemId) {
-    if (!alliances()->hasRight(RIGHT_SHOP)) return flyHintById("115828");
-    if (priceOf(itemId) > ownAlliance().alliancePoint) return flyHintById("115827");
+    if (!alliances()->hasRight(RIGHT_SHOP)) return flyHintById(texts::rankCannotStockShop);
+    if (priceOf(itemId) > ownAlliance().alliancePoint) return flyHintById(texts::notEnoughAlliancePoints);
     const auto stock = [itemId](Object*) {
         sendAndWait(new AllianceShopLeaderBuyCommand(CC_ITOA(itemId)));
         FBUtilies::appEventAllianceScoreUsage(toolInfo(itemId).getName(), itemId, ownAlliance().rank);
     };
-    YesNoDialog::showButtonAndPriceType(lang("115817", toolInfo(itemId).getName()), Callback::create(stock), lang("220138"), paidWithPoints,
-                                        priceOf(itemId));
+    YesNoDialog::showButtonAndPriceType(lang(texts::askToStockItem, toolInfo(itemId).getName()), Callback::create(stock),
+                                        lang(texts::getItem), paidWithPoints, priceOf(itemId));
 }
 
 }

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -31,10 +32,10 @@ YuanJunDetailView* YuanJunDetailView::create() { return initialised(new YuanJunD
 
 bool YuanJunDetailView::init() {
     if (!load("YuanJunDetailViewNew")) return false;
-    m_currentCntTitle1->setString(lang("220379"));
-    m_currentCntTitle->setString(lang("220380"));
-    m_tip->setString(lang("230128"));
-    requireAlliance("220394");
+    m_currentCntTitle1->setString(lang(texts::alliedTroopsInCity));
+    m_currentCntTitle->setString(lang(texts::stationedLabel));
+    m_tip->setString(lang(texts::noAlliedTroopsHere));
+    requireAlliance(texts::alliesGuardYourCity);
     return true;
 }
 
@@ -48,7 +49,7 @@ void YuanJunDetailView::bindLayout(LayoutBinder& layout) {
 
 void YuanJunDetailView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("200169");
+    showTitle(texts::sendReinforcements);
     // Update the capacity and the list: the embassy's level or the soldiers may have changed while another page covered this one.
     showCapacity();
     askForList();
@@ -131,7 +132,7 @@ YuanJunDetailCell* YuanJunDetailCell::create(YuanJunInfo* march) { return initia
 
 bool YuanJunDetailCell::init(YuanJunInfo* march) {
     if (!CCBLoadFile("YuanJunDetailCellNew", this, this)) return false;
-    setButtonTitle(m_sendHomeBtn, lang("230124"));
+    setButtonTitle(m_sendHomeBtn, lang(texts::sendTroopsHome));
     setData(march);
     return true;
 }
@@ -147,8 +148,8 @@ void YuanJunDetailCell::bindLayout(LayoutBinder& layout) {
 void YuanJunDetailCell::setData(YuanJunInfo* march) {
     m_march = march;
     m_playerName->setString(march->name);
-    m_powerTxt->setString(lang("230301", CC_CMDITOA(march->power)));
-    m_numTxt->setString(lang("230123", CC_CMDITOA(march->num)));
+    m_powerTxt->setString(lang(texts::powerOfPlayer, CC_CMDITOA(march->power)));
+    m_numTxt->setString(lang(texts::troopCount, CC_CMDITOA(march->num)));
     PlayerHead::showIn(m_icon, 100, march->pic, march->uid, march->picVer);
     m_soldierNode->removeAllChildren();
     for (unsigned i = 0; i < march->soldiers->count(); ++i) {
@@ -170,7 +171,7 @@ bool YuanJunSoldierCell::init(const Dictionary* troop) {
     if (!CCBLoadFile("YuanJunSoldierCellNew", this, this)) return false;
     const std::string id = troop->stringForKey("armyId");
     m_nameTxt->setFittingString(CCCommonUtils::getNameById(id), 20, {160, 0});
-    m_lvTxt->setString(lang("103462", CC_ITOA(cooperation::troopLevel(id))));
+    m_lvTxt->setString(lang(texts::levelNumber, CC_ITOA(cooperation::troopLevel(id))));
     m_numTxt->setString(CC_CMDITOA(troop->intForKey("count")));
     cooperation::showTroopHead(m_icon, id, 86);
     return true;

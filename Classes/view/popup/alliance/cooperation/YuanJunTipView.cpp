@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -24,10 +25,10 @@ bool YuanJunTipView::init(int tile) {
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_tile = tile;
-    m_titleText->setString(lang("230119"));
-    m_tipTxt1->setString(lang("230120"));
+    m_titleText->setString(lang(texts::reinforcements));
+    m_tipTxt1->setString(lang(texts::troopsGuardUntilRecalled));
     m_tipColor = m_tipTxt1->getColor();
-    setRowOfTitles({{m_cancelBtn, lang("E100016")}, {m_sendBtn, lang("230122")}});
+    setRowOfTitles({{m_cancelBtn, lang(texts::cancel)}, {m_sendBtn, lang(texts::sendTroops)}});
     CCCommonUtils::setButtonTitleColor(m_cancelBtn, {255, 235, 142});
     CCCommonUtils::setButtonTitleColor(m_sendBtn, {151, 253, 253});
     m_barWidth = m_progress->getContentSize().width;
@@ -65,7 +66,7 @@ void YuanJunTipView::getData(Object* object) {
     const float filled = fractionOf(forces, most);
     cooperation::showProgress(m_progress, m_barWidth, filled < leastShare ? 0 : filled);
     m_sendBtn->setEnabled(m_room > 0);
-    m_tipTxt1->setString(lang(most > 0 ? "230120" : "230129"));
+    m_tipTxt1->setString(lang(most > 0 ? texts::troopsGuardUntilRecalled : texts::noRoomForAllies));
     m_tipTxt1->setColor(most > 0 ? m_tipColor : Color3{255, 0, 0});
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -40,7 +41,7 @@ void YuanJunView::bindLayout(LayoutBinder& layout) {
 
 void YuanJunView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("230501");
+    showTitle(texts::helpAnAlly);
 }
 
 void YuanJunView::updateInfo() {
@@ -49,7 +50,7 @@ void YuanJunView::updateInfo() {
         for (const auto& [uid, member] : alliances()->members)
             if (member->rank == rank && uid != data()->playerInfo.uid) m_members.push_back(member);
     m_table->reloadData();
-    m_infoTxt->setString(m_members.empty() ? lang("230512") : "");
+    m_infoTxt->setString(m_members.empty() ? lang(texts::nobodyElseHere) : "");
 }
 
 TableViewCell* YuanJunView::tableCellAtIndex(TableView*, long index) { return rowWith<YuanJunCell>(m_members[index].get()); }
@@ -58,7 +59,7 @@ YuanJunCell* YuanJunCell::create(const PlayerInfo* member) { return initialised(
 
 bool YuanJunCell::init(const PlayerInfo* member) {
     if (!CCBLoadFile("AllianceMarketCell", this, this)) return false;
-    setButtonTitle(m_btnHelp, lang("230119"));
+    setButtonTitle(m_btnHelp, lang(texts::reinforcements));
     setData(member);
     return true;
 }
@@ -73,7 +74,7 @@ void YuanJunCell::setData(const PlayerInfo* member) {
     m_tile = member->pointId;
     PlayerHead::showIn(m_head, 85, member->pic, member->uid, member->picVer);
     m_nameTxt->setString(member->name);
-    m_powerTxt->setString(lang("230301", CC_CMDITOA(largeNumber(member->power))));
+    m_powerTxt->setString(lang(texts::powerOfPlayer, CC_CMDITOA(largeNumber(member->power))));
 }
 
 void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) { popups()->addPopupView(YuanJunTipView::create(m_tile)); }

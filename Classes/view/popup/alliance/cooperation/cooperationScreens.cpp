@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -41,7 +42,7 @@ std::string embassyValue(const std::string& name) {
 bool checkDistance(int tile) {
     const double limit = data()->worldConfig.march[WorldConfig::Farthest];
     const bool isNear = world()->getDistance(WorldController::getPointByIndex(tile), false, false) <= limit;
-    if (!isNear) CCCommonUtils::flyText(lang("200304"));
+    if (!isNear) CCCommonUtils::flyText(lang(texts::tooFarForMarch));
     return isNear;
 }
 

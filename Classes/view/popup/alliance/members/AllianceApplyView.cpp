@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
@@ -35,7 +36,7 @@ bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
     stretchToWindow({m_listContainer});
     m_table = addTable(m_listContainer, this);
     m_table->setTouchPriority(listPriority);
-    m_tip->setString(lang("115172"));
+    m_tip->setString(lang(texts::nobodyHasApplied));
     RankWatch::closeBelow(this, RANK_OFFICER);
     PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     load();
@@ -46,7 +47,7 @@ void AllianceApplyView::bindLayout(LayoutBinder& layout) { layout.member("m_list
 
 void AllianceApplyView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang(m_isOwnPage ? "230412" : "230025"));
+    setTitleName(lang(m_isOwnPage ? texts::applications : texts::members));
     if (!m_isOwnPage) refresh();
     // When an applicant has been refused, reload the list from the server: the list in `AllianceManager` still contains the applicant.
     news()->addObserver(this, &AllianceApplyView::load, "msg_invites_data");
@@ -74,9 +75,9 @@ bool AllianceApplyCell::init(const AllianceInfoMember& applicant) {
     m_uid = applicant.uid;
     PlayerHead::showIn(m_iconPlaceHolder, 92, applicant.pic);
     m_nameLabel->setString(applicant.name);
-    m_powerLabel->setString(lang("230301", CC_CMDITOA(applicant.power)));
-    setButtonTitle(m_manageBtn, lang("230413"));
-    setButtonTitle(m_mail, lang("230414"));
+    m_powerLabel->setString(lang(texts::powerOfPlayer, CC_CMDITOA(applicant.power)));
+    setButtonTitle(m_manageBtn, lang(texts::acceptRequest));
+    setButtonTitle(m_mail, lang(texts::declineRequest));
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -81,7 +82,7 @@ std::string AllianceInfoMemberCell::lastSeenText(int offLineTime) {
 void AllianceInfoMemberCell::showPresence(const AllianceInfoMember& member, CCLabelZD* online, CCLabelZD* offline) {
     const bool isFellow = allianceScreens::isOwn(member.allianceId);
     online->setVisible(isFellow && member.online);
-    online->setString(lang("230303"));
+    online->setString(lang(texts::online));
     offline->setVisible(isFellow && !member.online);
     offline->setString(offline->isVisible() ? lastSeenText(member.offLineTime) : "");
 }
@@ -95,9 +96,9 @@ void AllianceInfoMemberCell::choose(const AllianceInfoMember& member, int mode) 
     if (mode == AllianceInfoMembersView::Browse)
         popups()->addPopupView(AllianceManagerFunView::create(&member, {}, false), false, false);
     else if (member.uid == data()->playerInfo.uid)
-        flyHintById("230676");
+        flyHintById(texts::cannotInviteYourself);
     else
-        YesNoDialog::show(lang("230672"), [member] { inviteToMove(member); });
+        YesNoDialog::show(lang(texts::askToInviteToMove), [member] { inviteToMove(member); });
 }
 
 void AllianceInfoMemberCell::inviteTeleport() { inviteToMove(m_member); }
@@ -114,7 +115,7 @@ void AllianceOneMembersCell::bindLayout(LayoutBinder& layout) {
 void AllianceOneMembersCell::setData(const AllianceInfoMember* member) {
     AllianceInfoMemberCell::setData(member);
     if (!member) return;
-    m_powerValue->setString(lang("220149"));
+    m_powerValue->setString(lang(texts::power));
     const std::string flag = "Alliance_Flag_0" + CC_ITOA(std::max<int>(RANK_RECRUIT, member->rank)) + ".png";
     CCCommonUtils::setSpriteGray(allianceWidgets::showPicture(m_titleFlag, flag, 44), !member->online);
 }
@@ -179,8 +180,8 @@ void AllianceInfoMembersCell::showTitle(const AllianceInfoMember& title) {
 }
 
 void AllianceInfoMembersCell::showButtons() {
-    setButtonTitle(m_btn1, lang("230230"));
-    setButtonTitle(m_btn2, lang("230350"));
+    setButtonTitle(m_btn1, lang(texts::mailToAllButton));
+    setButtonTitle(m_btn2, lang(texts::rankPermissions));
     setButtonTitle(m_btn4, AllianceFunBtnCell::leaveTitle());
 }
 

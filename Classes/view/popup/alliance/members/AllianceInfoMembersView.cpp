@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -70,9 +71,9 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
     TapArea::addTo(
         m_leaderTouchNode, [this] { onLeaderTap(); }, steadyFinger, listPriority);
 
-    m_titleTxt->setString(lang(mode == Browse ? "230025" : "230670"));
-    setButtonTitle(m_inviteBtn, lang("230251"));
-    setButtonTitle(m_memberMailBtn, lang("230230"));
+    m_titleTxt->setString(lang(mode == Browse ? texts::members : texts::inviteToMove));
+    setButtonTitle(m_inviteBtn, lang(texts::invite));
+    setButtonTitle(m_memberMailBtn, lang(texts::mailToAllButton));
     m_inviteBtn->setEnabled(isOwnAlliance());
     m_memberMailBtn->setEnabled(isOwnAlliance());
     m_helpBtn->setVisible(!otherAlliance);
@@ -103,16 +104,16 @@ void AllianceInfoMembersView::bindLayout(LayoutBinder& layout) {
 void AllianceInfoMembersView::showNoAlliance() {
     m_noAllianeNode->setVisible(true);
     m_noAllianeNode->setPositionY(m_noAllianeNode->getPositionY() - getExtendHeight() / 2);
-    m_noAllianceTip->setString(lang("220391"));
-    m_noAllianceTip1->setString(lang("220392"));
-    m_btnJoinTitle->setString(lang("230503"));
+    m_noAllianceTip->setString(lang(texts::notInAnAlliance));
+    m_noAllianceTip1->setString(lang(texts::whatAlliesDo));
+    m_btnJoinTitle->setString(lang(texts::findAlliance));
     for (Node* node : {m_leaderInfoBgNode.get(), m_leaderInfoNode.get(), m_bottomNode.get()}) node->setVisible(false);
 }
 
 void AllianceInfoMembersView::onEnter() {
     showHud(HudPlainPage);
     PopupBaseView::onEnter();
-    setTitleName(lang("230025"));
+    setTitleName(lang(texts::members));
     news()->addObserver(this, &AllianceInfoMembersView::refresh, "msg_alliance_member_data");
     news()->addObserver(this, &AllianceInfoMembersView::refresh, "msg_collect_soldier_add_power");
     news()->addObserver(this, &AllianceInfoMembersView::onTitleClick, "alliance_rank_title_click");
@@ -232,7 +233,7 @@ void AllianceInfoMembersView::refresh(Object*) {
 void AllianceInfoMembersView::generalData() {
     m_rows.clear();
     for (int rank = RANK_OFFICER; rank >= RANK_RECRUIT; --rank) addGroup(rank, m_groupNames[rank - 1], m_members);
-    if (m_mode == Browse && seesApplicants() && !m_applyList.empty()) addGroup(applicantRank, lang("230302"), m_applyList);
+    if (m_mode == Browse && seesApplicants() && !m_applyList.empty()) addGroup(applicantRank, lang(texts::applicants), m_applyList);
 }
 
 void AllianceInfoMembersView::addGroup(int rank, const std::string& name, const std::vector<AllianceInfoMember>& candidates) {

@@ -12,6 +12,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/world/MapCommands.h"
@@ -57,7 +58,7 @@ bool AllianceInviteView::init(const PickPurpose& purpose) {
     m_table->setTouchPriority(listPriority);
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
     m_searchBox = allianceWidgets::addEditBox(m_searchNode, {520, 44}, "duihua_shurukuang.png", 20);
-    setButtonTitle(onInviteBtn, lang("230256"));
+    setButtonTitle(onInviteBtn, lang(texts::recruitMembers));
     m_goldTxt->setString(CC_CMDITOA(data()->inviteCost));
     m_titleTxt->setString(caption());
     m_titleTxt->setMaxScaleXByWidth(300);
@@ -76,11 +77,12 @@ void AllianceInviteView::bindLayout(LayoutBinder& layout) {
 
 std::string AllianceInviteView::caption() const {
     switch (m_purpose.mode) {
-        case PickPurpose::KingsPresent: return lang("110130", lang(m_purpose.giftNameId));
-        case PickPurpose::MailRecipient: return lang("101380");
-        case PickPurpose::GiftPack: return lang("101000");
+        case PickPurpose::KingsPresent: return lang(texts::giveNamedGift, lang(m_purpose.giftNameId));
+        case PickPurpose::MailRecipient: return lang(texts::chooseMailRecipient);
+        case PickPurpose::GiftPack: return lang(texts::askToChooseGiftRecipient);
         default:
-            return m_purpose.officeId ? lang("110064") + ": " + CCCommonUtils::getNameById(CC_ITOA(m_purpose.officeId)) : lang("230251");
+            return m_purpose.officeId ? lang(texts::appointMember) + ": " + CCCommonUtils::getNameById(CC_ITOA(m_purpose.officeId))
+                                      : lang(texts::invite);
     }
 }
 
@@ -177,8 +179,8 @@ void AllianceInviteView::refresh(Object*) {
 std::string AllianceInviteView::emptyListText() const {
     // If a search for the recipient of a mail finds nobody, the text says that no ally has this name, because this page finds only members
     // of the alliance.
-    if (!m_searchKey.empty()) return lang(m_purpose.mode == PickPurpose::MailRecipient ? "client.noAllyOfThisName" : "230253");
-    return lang(isKingsChoice() ? "client.searchForPlayer" : "230262");
+    if (!m_searchKey.empty()) return lang(m_purpose.mode == PickPurpose::MailRecipient ? "client.noAllyOfThisName" : texts::nothingFound);
+    return lang(isKingsChoice() ? "client.searchForPlayer" : texts::nobodyToRecommend);
 }
 
 /// Resizes the background so that it ends below the last player.
@@ -202,13 +204,14 @@ TableViewCell* AllianceInviteView::gridAtIndex(CCMultiColTableView* table, unsig
 void AllianceInviteView::onInviteClick(Object*, ControlEvent) { offerRecruitmentNotice(); }
 
 void AllianceInviteView::offerRecruitmentNotice(Object*) {
-    if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang("230261"));
-    YesNoDialog::showButtonAndGold(lang("230257"), Callback::create(this, &AllianceInviteView::sendRecruitmentNotice), lang("100101"),
-                                   data()->inviteCost);
+    if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang(texts::onlyOfficersCanInvite));
+    YesNoDialog::showButtonAndGold(lang(texts::askToRecruitInKingdom), Callback::create(this, &AllianceInviteView::sendRecruitmentNotice),
+                                   lang(texts::sendMessage), data()->inviteCost);
 }
 
 void AllianceInviteView::sendRecruitmentNotice() {
-    if (affords(data()->inviteCost)) chat()->sendCountryChat(lang("230255", ownAlliance().name), ChatInfo::Country, ChatInfo::Recruitment);
+    if (affords(data()->inviteCost))
+        chat()->sendCountryChat(lang(texts::allianceIsRecruiting, ownAlliance().name), ChatInfo::Country, ChatInfo::Recruitment);
 }
 
 }

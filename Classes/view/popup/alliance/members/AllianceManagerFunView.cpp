@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -42,20 +43,20 @@ struct Look {
 
 Look lookOf(Kind action) {
     switch (action) {
-        case Kind::Mail: return {"allianceFunMail.png", "230309"};
-        case Kind::Trade: return {"allianceTrade_icon.png", "230504"};
-        case Kind::Reinforce: return {"button_alliancearmy.png", "230119"};
-        case Kind::HandOverThrone: return {"icon_lianmeng_change.png", "110016"};
-        case Kind::Invite: return {"icon_person_invite.png", "230251"};
-        case Kind::SendGift: return {"item012.png", "104366"};
-        case Kind::Transfer: return {"icon_lianmeng_change.png", "230310"};
-        case Kind::Promote: return {"icon_lianmeng_up.png", "230315"};
-        case Kind::Demote: return {"icon_lianmeng_down.png", "230316"};
-        case Kind::Kick: return {"icon_lianmeng_T.png", "230317"};
-        case Kind::Accept: return {"icon_lianmeng_yes.png", "230448"};
-        case Kind::Refuse: return {"icon_lianmeng_no.png", "230449"};
-        case Kind::ReplaceLeader: return {"icon_lianmeng_replace.png", "230311"};
-        default: return {"icon_lianmeng_qiancheng.png", "230670"};
+        case Kind::Mail: return {"allianceFunMail.png", texts::mailMember};
+        case Kind::Trade: return {"allianceTrade_icon.png", texts::sendAid};
+        case Kind::Reinforce: return {"button_alliancearmy.png", texts::reinforcements};
+        case Kind::HandOverThrone: return {"icon_lianmeng_change.png", texts::handOverThrone};
+        case Kind::Invite: return {"icon_person_invite.png", texts::invite};
+        case Kind::SendGift: return {"item012.png", texts::sendGift};
+        case Kind::Transfer: return {"icon_lianmeng_change.png", texts::makeLeader};
+        case Kind::Promote: return {"icon_lianmeng_up.png", texts::promoteMember};
+        case Kind::Demote: return {"icon_lianmeng_down.png", texts::demoteMember};
+        case Kind::Kick: return {"icon_lianmeng_T.png", texts::expelMember};
+        case Kind::Accept: return {"icon_lianmeng_yes.png", texts::acceptApplicant};
+        case Kind::Refuse: return {"icon_lianmeng_no.png", texts::declineApplicant};
+        case Kind::ReplaceLeader: return {"icon_lianmeng_replace.png", texts::replaceLeader};
+        default: return {"icon_lianmeng_qiancheng.png", texts::inviteToMove};
     }
 }
 
@@ -77,10 +78,10 @@ bool AllianceManagerFunView::init(const AllianceInfoMember* member, bool invite)
     m_invites = invite;
     setModelLayerOpacity(dimming);
     onTapBeside(m_clickNode, [this] { onTapOutside(); });
-    setButtonTitle(m_mailBtn, lang("230402"));
-    setButtonTitle(m_tradeBtn, lang("230504"));
-    setButtonTitle(m_soldierBtn, lang("200169"));
-    setButtonTitle(m_checkBtn, lang("230117"));
+    setButtonTitle(m_mailBtn, lang(texts::writeMail));
+    setButtonTitle(m_tradeBtn, lang(texts::sendAid));
+    setButtonTitle(m_soldierBtn, lang(texts::sendReinforcements));
+    setButtonTitle(m_checkBtn, lang(texts::showOnMap));
     for (int slot = 1; slot <= slotCount; ++slot)
         TapArea::addTo(
             m_node[slot]->getChildByTag(tapAreaTag), [this, slot] { run(m_actions[slot]); }, steadyFinger, 1);
@@ -212,11 +213,13 @@ void AllianceManagerFunView::run(Kind action) {
     const Ref<Object> held = this;
     switch (action) {
         case Kind::Transfer:
-            return allianceWidgets::confirm(lang("230318", m_member.name), Callback::create(this, &AllianceManagerFunView::transfer));
+            return allianceWidgets::confirm(lang(texts::askToTransferLeadership, m_member.name),
+                                            Callback::create(this, &AllianceManagerFunView::transfer));
         case Kind::Promote: return askToChangeRank(m_member.rank + 1);
         case Kind::Demote: return askToChangeRank(m_member.rank - 1);
         case Kind::Kick:
-            return allianceWidgets::confirm(lang("230410", m_member.name), Callback::create(this, &AllianceManagerFunView::kick));
+            return allianceWidgets::confirm(lang(texts::askToExpelMember, m_member.name),
+                                            Callback::create(this, &AllianceManagerFunView::kick));
         case Kind::Accept: return answerApplication(true);
         case Kind::Refuse: return answerApplication(false);
         case Kind::ReplaceLeader: return askToReplaceLeader();
@@ -227,28 +230,28 @@ void AllianceManagerFunView::run(Kind action) {
         case Kind::Invite: return invite();
         case Kind::SendGift: return sendGift();
         case Kind::InviteToMove:
-            if (ownAlliance().rank < RANK_VETERAN) return flyHintById("1304");
-            YesNoDialog::show(lang("230672"), Callback::create(this, &AllianceManagerFunView::inviteToMove));
+            if (ownAlliance().rank < RANK_VETERAN) return flyHintById(texts::rankForbidsThis);
+            YesNoDialog::show(lang(texts::askToInviteToMove), Callback::create(this, &AllianceManagerFunView::inviteToMove));
     }
 }
 
 void AllianceManagerFunView::askToChangeRank(int rank) {
     const AllianceManager* manager = alliances();
     const int old = m_member.rank;
-    if (rank == RANK_OFFICER && manager->getIfR4wasOverLimit()) return CCCommonUtils::flyText(lang("230814"));
-    if (rank == RANK_VETERAN && manager->getIfR3wasOverLimit()) return CCCommonUtils::flyText(lang("230815"));
+    if (rank == RANK_OFFICER && manager->getIfR4wasOverLimit()) return CCCommonUtils::flyText(lang(texts::rankFourIsFull));
+    if (rank == RANK_VETERAN && manager->getIfR3wasOverLimit()) return CCCommonUtils::flyText(lang(texts::rankThreeIsFull));
     if (rank < RANK_RECRUIT || ownAlliance().rank <= std::max(rank, old)) return;
     const auto send = [this, old, rank](Object*) {
         request::changeRank(
             m_member.uid, rank,
             Outcome(this).granted([this, old, rank] { onRankChanged(old, rank); }).failed(&AllianceManager::askForMembersAgain));
     };
-    allianceWidgets::confirm(lang("230319", m_member.name, CC_ITOA(old), CC_ITOA(rank)), Callback::create(send, this));
+    allianceWidgets::confirm(lang(texts::askToChangeRank, m_member.name, CC_ITOA(old), CC_ITOA(rank)), Callback::create(send, this));
 }
 
 void AllianceManagerFunView::onRankChanged(int oldRank, int newRank) {
     showNewRank(newRank);
-    const char* textId = newRank > oldRank ? "230632" : "230633";
+    const char* textId = newRank > oldRank ? texts::memberWasPromoted : texts::memberWasDemoted;
     AllianceManager::sendNotice(lang(textId, m_member.name, CC_ITOA(oldRank), CC_ITOA(newRank)), ChatInfo::AllianceNotice);
 }
 
@@ -281,9 +284,9 @@ void AllianceManagerFunView::answerApplication(bool accepts) {
 
 void AllianceManagerFunView::askToReplaceLeader() {
     const bool isAbsent = (data()->getLocalTime() - data()->changeTime(m_member.offLineTime)) / secondsPerDay >= daysUntilReplaced;
-    YesNoDialog* dialog =
-        YesNoDialog::showButtonAndGold(lang(isAbsent ? "230313" : "230312", CC_CMDITOA(replacementPrice())),
-                                       Callback::create(this, &AllianceManagerFunView::replaceLeader), lang("230311"), replacementPrice());
+    YesNoDialog* dialog = YesNoDialog::showButtonAndGold(
+        lang(isAbsent ? texts::askToReplaceLeader : texts::leaderWasOnlineRecently, CC_CMDITOA(replacementPrice())),
+        Callback::create(this, &AllianceManagerFunView::replaceLeader), lang(texts::replaceLeader), replacementPrice());
     if (dialog) dialog->setYesEnabled(isAbsent);
 }
 
@@ -293,7 +296,7 @@ void AllianceManagerFunView::replaceLeader() {
 }
 
 void AllianceManagerFunView::onLeaderReplaced() {
-    flyHintById("230314");
+    flyHintById(texts::youLeadAllianceNow);
     post("msg_alliance_Leader_change", rowOf({{"rank", static_cast<int>(RANK_RECRUIT)}, {"playerId", m_member.uid}}));
     closeSelf();
 }
@@ -313,14 +316,14 @@ void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
 void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId, true); }
 
 void AllianceManagerFunView::onSoldierClick(Object*, ControlEvent) {
-    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return flyHintById("220258");
+    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return flyHintById(texts::reinforcingNeedsEmbassy);
     closeSelf();
     alliances()->openYuanYunView(m_member.pointId);
 }
 
 void AllianceManagerFunView::onTradeClick(Object*, ControlEvent) {
     closeSelf();
-    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return flyHintById("230510");
+    if (buildings()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return flyHintById(texts::tradingNeedsEmbassy);
     const Ref<PlayerInfo> partner = adopt(new PlayerInfo);
     partner->name = m_member.name;
     partner->uid = m_member.uid;

@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -81,13 +82,15 @@ std::vector<Kind> AllianceManagerFunView::rankActions() const {
 
 void AllianceManagerFunView::askToHandOverThrone() {
     const auto send = [uid = m_member.uid](Object*) { (new KingdomKingChooseCommand(uid))->sendAndRelease(Outcome().blocking()); };
-    const auto askAgain = [send, name = m_member.name](Object*) { allianceWidgets::confirm(lang("110018", name), Callback::create(send)); };
-    allianceWidgets::confirm(lang("230318", m_member.name), Callback::create(askAgain));
+    const auto askAgain = [send, name = m_member.name](Object*) {
+        allianceWidgets::confirm(lang(texts::askToHandOverThrone, name), Callback::create(send));
+    };
+    allianceWidgets::confirm(lang(texts::askToTransferLeadership, m_member.name), Callback::create(askAgain));
 }
 
 void AllianceManagerFunView::invite() {
     const auto invited = [this] {
-        flyHintById("230254");
+        flyHintById(texts::invitationSent);
         m_node[specialSlot]->setVisible(false);
     };
     request::inviteToAlliance(m_member.uid, Outcome(this).granted(invited));

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -32,8 +33,8 @@ bool AllianceMarketView::init() {
     stretchToWindow({m_infoList});
     m_table = addTable(m_infoList, this);
     m_table->setTouchPriority(listPriority);
-    m_noAllianceTip->setString(lang("230502"));
-    setButtonTitle(m_btnJoin, lang("230503"));
+    m_noAllianceTip->setString(lang(texts::needsAnAlliance));
+    setButtonTitle(m_btnJoin, lang(texts::findAlliance));
     m_noAllianeNode->setVisible(!data()->playerInfo.isInAlliance());
     if (m_noAllianeNode->isVisible()) return true;
     (new GetAllianceRankCommand(data()->playerInfo.getAllianceId()))
@@ -50,7 +51,7 @@ void AllianceMarketView::bindLayout(LayoutBinder& layout) {
 
 void AllianceMarketView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("230501"));
+    setTitleName(lang(texts::helpAnAlly));
 }
 
 void AllianceMarketView::openJoinAlliance(Object*, ControlEvent) { allianceScreens::openBrowser(); }
@@ -61,7 +62,7 @@ void AllianceMarketView::updateInfo(Object*) {
         for (const auto& [uid, member] : alliances()->members)
             if (member->rank == rank && uid != data()->playerInfo.uid) m_rows.emplace_back(member.get());
     m_table->reloadData();
-    m_infoTxt->setString(m_rows.empty() ? lang("230512") : "");
+    m_infoTxt->setString(m_rows.empty() ? lang(texts::nobodyElseHere) : "");
 }
 
 TableViewCell* AllianceMarketView::tableCellAtIndex(TableView* table, long index) {
@@ -78,7 +79,7 @@ bool AllianceMarketCell::init(PlayerInfo* member) {
     const Node* layout = CCBLoadFile("AllianceMarketCell", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setButtonTitle(m_btnHelp, lang("230504"));
+    setButtonTitle(m_btnHelp, lang(texts::sendAid));
     setData(member);
     return true;
 }
@@ -93,7 +94,7 @@ void AllianceMarketCell::setData(PlayerInfo* member) {
     m_member = member;
     PlayerHead::showIn(m_head, 85, member->pic);
     m_nameTxt->setString(member->name);
-    m_powerTxt->setString(lang("230301", CC_CMDITOA(largeNumber(member->power))));
+    m_powerTxt->setString(lang(texts::powerOfPlayer, CC_CMDITOA(largeNumber(member->power))));
 }
 
 void AllianceMarketCell::onBtnHelpClick(Object*, ControlEvent) { allianceScreens::open(AllianceResourceTradeView::create(m_member)); }

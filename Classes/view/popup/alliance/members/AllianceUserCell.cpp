@@ -8,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
@@ -30,21 +31,21 @@ constexpr int rowPriority = 3;
 constexpr float tapTolerance = 40;
 
 void invite(const std::string& uid) {
-    if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang("230261"));
+    if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang(texts::onlyOfficersCanInvite));
     const auto invited = [uid] {
-        flyHintById("230254");
+        flyHintById(texts::invitationSent);
         post("msg_refresh_invite_data");
         post("msg_remove_one_invite_data", String::create(uid));
     };
     const auto send = [uid, invited](Object*) { request::inviteToAlliance(uid, Outcome().granted(invited)); };
-    allianceWidgets::confirm(lang("230259"), Callback::create(send));
+    allianceWidgets::confirm(lang(texts::askToInvitePlayer), Callback::create(send));
 }
 
 void givePresent(const AllianceInfoMember& player, const PickPurpose& purpose) {
     const auto send = [player, purpose](Object*) {
         (new KingsGiftPostCommand(player.uid, purpose.giftId, player.name, lang(purpose.giftNameId)))->sendAndRelease(Outcome().blocking());
     };
-    allianceWidgets::confirm(lang("110118", player.name, lang(purpose.giftNameId)), Callback::create(send));
+    allianceWidgets::confirm(lang(texts::askToGiveKingsGift, player.name, lang(purpose.giftNameId)), Callback::create(send));
 }
 
 void showCourt(Object*) {
@@ -57,7 +58,7 @@ void appoint(const AllianceInfoMember& player, const std::string& officeId) {
         KingdomExecCommand::order(KingdomExecCommand::Appoint, {{"uid", uid}, {"posId", officeId}},
                                   Outcome().granted(popups()->whileHere(showCourt)));
     };
-    allianceWidgets::confirm(lang("110083", player.name, CCCommonUtils::getNameById(officeId)), Callback::create(send));
+    allianceWidgets::confirm(lang(texts::askToAppointPlayer, player.name, CCCommonUtils::getNameById(officeId)), Callback::create(send));
 }
 
 void buyPackFor(const AllianceInfoMember& player, const std::string& packId) {
@@ -68,7 +69,8 @@ void buyPackFor(const AllianceInfoMember& player, const std::string& packId) {
         popups()->removeAllPopupView();
         LuaController::getInstance()->callPaymentToFriend(packId, player.uid, player.name);
     };
-    allianceWidgets::confirm(lang("101002", pack->title(), player.name) + "\n" + lang("101003"), Callback::create(buy));
+    allianceWidgets::confirm(lang(texts::askToBuyGift, pack->title(), player.name) + "\n" + lang(texts::giftArrivesByMail),
+                             Callback::create(buy));
 }
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -32,9 +33,9 @@ namespace {
 constexpr struct {
     const char *titleId, *arrived;
     AllianceManager::DonationSpan span;
-} tabs[] = {{"115812", "al.donate.rank.today", AllianceManager::DonatedToday},
-            {"230680", "al.donate.rank.week", AllianceManager::DonatedThisWeek},
-            {"115813", "al.donate.rank.all", AllianceManager::DonatedEver}};
+} tabs[] = {{texts::donatedToday, "al.donate.rank.today", AllianceManager::DonatedToday},
+            {texts::donatedThisWeek, "al.donate.rank.week", AllianceManager::DonatedThisWeek},
+            {texts::donatedEver, "al.donate.rank.all", AllianceManager::DonatedEver}};
 
 const ViewEntry<AllianceDonateRankCell> s_row("AllianceDonateRankCell", [] {
     AllianceDonateInfo* member = AllianceDonateInfo::create();
@@ -50,10 +51,10 @@ AllianceDonateRankView* AllianceDonateRankView::create(int) { return initialised
 bool AllianceDonateRankView::init() {
     if (!load("AllianceDonateRank")) return false;
     for (int tab = Today; tab <= Ever; ++tab) setButtonTitle(m_tab[tab], lang(tabs[tab].titleId));
-    m_timeTitleText->setString(lang("115824", ""));
-    m_textTitle1->setString(lang("110012"));
-    m_textTitle2->setString(lang("115811"));
-    m_textTitle3->setString(lang("115810"));
+    m_timeTitleText->setString(lang(texts::renewsIn, ""));
+    m_textTitle1->setString(lang(texts::nameColumn));
+    m_textTitle2->setString(lang(texts::donated));
+    m_textTitle3->setString(lang(texts::honour));
     PageRefresh::addTo(this, {"NeedSendGetAllianceInfo"});
     return true;
 }
@@ -69,7 +70,7 @@ void AllianceDonateRankView::bindLayout(LayoutBinder& layout) {
 
 void AllianceDonateRankView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("115823");
+    showTitle(texts::donations);
     for (const auto& tab : tabs) news()->addObserver(this, &AllianceDonateRankView::updateInfo, tab.arrived);
     news()->addObserver(this, &AllianceDonateRankView::refreshDataByUid, "msg_alliance_data_change");
     updateInfo();
@@ -105,7 +106,7 @@ void AllianceDonateRankView::updateInfo(Object*) {
 void AllianceDonateRankView::onTimer(float) {
     const int left = static_cast<int>(m_rows[0]->refreshTime) - now();
     if (left >= 0)
-        return m_timeLeftText->setString((left >= secondsPerDay ? CC_ITOA(left / secondsPerDay) + lang("103005") + " " : "") +
+        return m_timeLeftText->setString((left >= secondsPerDay ? CC_ITOA(left / secondsPerDay) + lang(texts::days) + " " : "") +
                                          CC_SECTOA(left % secondsPerDay));
     if (!m_interval.isOver()) return;
     m_interval.begin();

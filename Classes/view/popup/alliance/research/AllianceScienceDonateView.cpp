@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
@@ -47,13 +48,13 @@ bool AllianceScienceDonateView::init(int scienceId) {
     setContentSize(windowSize());
     onTapBeside(m_body);
     m_scienceId = scienceId;
-    m_nameLabel->setString(lang(takesDonations() ? "115801" : science().name));
-    m_noticeLabel->setString(lang("115805"));
+    m_nameLabel->setString(lang(takesDonations() ? texts::donate : science().name));
+    m_noticeLabel->setString(lang(texts::whatDonationsDo));
     m_longNode->setVisible(takesDonations());
     if (!takesDonations()) shortenBody(m_body, m_panel, m_mainNode, m_longNode->getContentSize().height);
     for (int number = 1; number <= tiers; ++number) {
-        setButtonTitle(m_btn[number], lang("115801"));
-        m_getLabel[number]->setFittingString(lang("220138"), 18, {80, 0});
+        setButtonTitle(m_btn[number], lang(texts::donate));
+        m_getLabel[number]->setFittingString(lang(texts::getItem), 18, {80, 0});
     }
     showResearch();
     return true;
@@ -105,10 +106,10 @@ void AllianceScienceDonateView::showResearch() {
     const std::string effectId = CCCommonUtils::getPropById(CC_ITOA(research.id), "destip");
     showPictureIn(m_iconNode, research.icon + ".png", 130);
     m_desLabel->setString(lang(research.description));
-    m_curLabel->setString(lang("115803"));
+    m_curLabel->setString(lang(texts::allianceResearchEffectNow));
     m_curNumLabel->setString(lang(effectId, research.para2.empty() ? "0" : research.para2));
     if (research.level != research.maxLevel) {
-        m_nextLabel->setString(lang("115804"));
+        m_nextLabel->setString(lang(texts::allianceResearchEffectNext));
         m_nextNumLabel->setString(lang(effectId, research.nextPara2.empty() ? "0" : research.nextPara2));
     }
     m_starBar = CCStarBar::createStarBar(research.donate);
@@ -120,7 +121,7 @@ void AllianceScienceDonateView::showTier(int number) {
     const Tier offer = tier(number);
     const std::string icon = CCCommonUtils::getResourceIconByType(offer.resource);
     m_btn[number]->setEnabled(offer.isOpen);
-    m_donateLabel[number]->setString(offer.isOpen ? CC_CMDITOA(offer.amount) : lang("115831"));
+    m_donateLabel[number]->setString(offer.isOpen ? CC_CMDITOA(offer.amount) : lang(texts::donationLocked));
     m_donateLabel[number]->setColor(!offer.isOpen                                                         ? grey
                                     : CCCommonUtils::isEnoughResourceByType(offer.resource, offer.amount) ? plain
                                                                                                           : red);
@@ -176,9 +177,11 @@ void AllianceScienceDonateView::onDonateClick(Object* sender, ControlEvent) { on
 void AllianceScienceDonateView::onSendDonate(int number) {
     constexpr int steps = 10;
     if (!m_isReady) return;
-    if (now() - ownAlliance().joinTime < constant(SecondsAsMember) && data()->playerInfo.isFirstJoin == 0) return flyHintById("115164");
+    if (now() - ownAlliance().joinTime < constant(SecondsAsMember) && data()->playerInfo.isFirstJoin == 0)
+        return flyHintById(texts::newMembersCannotDonate);
     if (!ownAlliance().donateAvailable) {
-        YesNoDialog::showButtonAndGold(lang("115802"), Callback::create(this, &AllianceScienceDonateView::onCostCDDonate), lang("115809"),
+        YesNoDialog::showButtonAndGold(lang(texts::askToSkipDonationWait),
+                                       Callback::create(this, &AllianceScienceDonateView::onCostCDDonate), lang(texts::skipDonationWait),
                                        priceOfWait());
         return;
     }
@@ -193,7 +196,7 @@ void AllianceScienceDonateView::onSendDonate(int number) {
     scheduleOnce(&AllianceScienceDonateView::onHideDonate, 1.2f);
     const bool fillsStar = m_targetProgress >= science().neededProgress;
     const auto thank = [honour = CC_CMDITOA(offer.honour), height = number == 1 ? 100 : 250] {
-        CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", honour, honour), 3, height);
+        CCCommonUtils::flyHint("Contribution_icon.png", "", lang(texts::donationGains, honour, honour), 3, height);
     };
     research()->startDonate(m_scienceId, number, Outcome().granted(thank));
     if (fillsStar) closeSelf();
@@ -208,7 +211,7 @@ void AllianceScienceDonateView::offerWhatIsMissing(int resource) {
         popups()->removeAllPopupView();
         popups()->openPage(GoldExchangeView::create());
     } else {
-        flyHintById("115163");
+        flyHintById(texts::notEnoughToDonate);
     }
 }
 

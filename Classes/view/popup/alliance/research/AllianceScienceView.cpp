@@ -12,6 +12,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -40,7 +41,7 @@ AllianceScienceView* AllianceScienceView::create() { return initialised(new Alli
 bool AllianceScienceView::init() {
     findFloors();
     if (!load("AllianceScienceView")) return false;
-    m_contrNameLabel->setString(lang("115800"));
+    m_contrNameLabel->setString(lang(texts::yourHonour));
     return true;
 }
 
@@ -59,7 +60,7 @@ void AllianceScienceView::findFloors() {
 
 void AllianceScienceView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("115159");
+    showTitle(texts::allianceResearch);
     news()->addObserver(this, &AllianceScienceView::updatePoint, "msg_al_science_point");
     news()->addObserver(this, &AllianceScienceView::updateInfo, folded);
     updatePoint();
@@ -100,8 +101,9 @@ void AllScienceBigCell::bindLayout(LayoutBinder& layout) {
 void AllScienceBigCell::setData(const AllianceScienceView::Floor& floor) {
     m_floor = floor.number;
     m_floorLabel->setString(CC_ITOA(m_floor));
-    m_titleLabel->setString(floor.isLocked ? lang("115162", CC_ITOA(research()->getTotalAllScPoints()), CC_ITOA(levelsNeededFor(m_floor)))
-                                           : "");
+    m_titleLabel->setString(
+        floor.isLocked ? lang(texts::unlocksAtResearchLevels, CC_ITOA(research()->getTotalAllScPoints()), CC_ITOA(levelsNeededFor(m_floor)))
+                       : "");
     m_jiantouSpr->stopAllActions();
     m_jiantouSpr->setRotation(floor.isOpen != floor.isTurning ? 90 : 0);
     if (floor.isTurning) m_jiantouSpr->runAction(RotateTo::create(0.2f, floor.isOpen ? 90 : 0));
@@ -124,7 +126,7 @@ bool AllScienceCell::init(int scienceId, bool isLocked) {
     m_isLocked = isLocked;
     m_nameLabel->setString(lang(science().name));
     m_masterLabel->setString("Master");
-    setButtonTitle(m_yesTouchNode, lang("115165"));
+    setButtonTitle(m_yesTouchNode, lang(texts::startAllianceResearch));
     m_picture = showPictureIn(m_iconNode, science().icon + ".png", 130);
     m_starBar = CCStarBar::createStarBar(science().donate);
     m_starNode->addChild(m_starBar);
@@ -168,7 +170,7 @@ void AllScienceCell::onUpdateInfo(bool animated) {
     const bool isFull = item.currentProgress >= item.neededProgress && item.star == item.donate;
     if (research()->getTotalAllScPoints() >= item.points) m_isLocked = false;
     CCCommonUtils::setSpriteGray(m_picture, m_isLocked);
-    m_lvLabel->setString(isRunning ? "" : lang("220177", CC_ITOA(item.level)));
+    m_lvLabel->setString(isRunning ? "" : lang(texts::levelText, CC_ITOA(item.level)));
     m_masterLabel->setVisible(isMastered);
     m_starNode->setVisible(!isMastered && !isRunning);
     m_starBar->setProgress(item.star, static_cast<float>(item.currentProgress), isFull);
@@ -182,8 +184,8 @@ void AllScienceCell::onUpdateInfo(bool animated) {
 }
 
 void AllScienceCell::showResearching(bool animated) {
-    m_curLvLabel->setString(lang("220177", CC_ITOA(science().level)));
-    m_nextLvLabel->setString(lang("220177", CC_ITOA(science().level + 1)));
+    m_curLvLabel->setString(lang(texts::levelText, CC_ITOA(science().level)));
+    m_nextLvLabel->setString(lang(texts::levelText, CC_ITOA(science().level + 1)));
     for (const char* name : {"line_vertick_1", "line_vertick_2"}) m_particleNode->addChild(ParticleController::createParticle(name));
     schedule(&AllScienceCell::onEnterFrame, countdownInterval);
     onEnterFrame(0);
@@ -211,13 +213,13 @@ void AllScienceCell::onEnterFrame(float) {
 }
 
 void AllScienceCell::onTap() {
-    if (m_isLocked) return flyHintById("115806");
+    if (m_isLocked) return flyHintById(texts::researchStillLocked);
     popups()->addPopupView(AllianceScienceDonateView::create(m_scienceId));
     if (science().lowNum < 1) research()->startDonateRefresh(m_scienceId);
 }
 
 void AllScienceCell::onResearchClick(Object*, ControlEvent) {
-    if (m_isLocked) return flyHintById("115806");
+    if (m_isLocked) return flyHintById(texts::researchStillLocked);
     if (research()->doResearchAllSc(m_scienceId)) shrinkButton();
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -29,13 +30,13 @@ bool SearchAllianceInfoView::init(AllianceInfo* alliance) {
     setContentSize(layout->getContentSize());
     m_alliance = alliance;
     stretchToWindow({m_viewBg, m_funList}, {m_bottomNode});
-    setButtonTitle(m_joinAlliance, lang("230026"));
-    setButtonTitle(m_applyBtn, lang("230028"));
-    setButtonTitle(m_rovkeBtn, lang("230030"));
-    setButtonTitle(m_btnMail, lang("115026"));
+    setButtonTitle(m_joinAlliance, lang(texts::joinAllianceNow));
+    setButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
+    setButtonTitle(m_rovkeBtn, lang(texts::cancelButton));
+    setButtonTitle(m_btnMail, lang(texts::mailTheirLeader));
     m_btnMail->setEnabled(data()->playerInfo.uid != alliance->leaderUid);
-    setButtonTitle(m_btnMember, lang("230025"));
-    setButtonTitle(m_btnComment, lang("230220"));
+    setButtonTitle(m_btnMember, lang(texts::members));
+    setButtonTitle(m_btnComment, lang(texts::leaveNote));
     addBtnPar(m_joinAlliance);
     addBtnPar(m_applyBtn);
     m_allianceIcon->addChild(AllianceFlagPar::create(alliance->getAllianceIcon()));
@@ -92,7 +93,7 @@ void SearchAllianceInfoView::showIntroduction() {
 
 void SearchAllianceInfoView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("230020"));
+    setTitleName(lang(texts::allianceTitle));
     showFigures();
     chooseButton();
 }
@@ -100,9 +101,9 @@ void SearchAllianceInfoView::onEnter() {
 void SearchAllianceInfoView::showFigures() {
     allianceScreens::showName(m_nameTxt, *m_alliance);
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
-    m_leaderTxt->setString(lang("230021", m_alliance->leaderName));
+    m_leaderTxt->setString(lang(texts::leaderOfAlliance, m_alliance->leaderName));
     m_powerTxt->setString(CC_CMDITOAL(m_alliance->fightpower));
-    m_language->setString(m_alliance->language.empty() ? lang("110804") : allianceScreens::languageOf(*m_alliance));
+    m_language->setString(m_alliance->language.empty() ? lang(texts::allLanguages) : allianceScreens::languageOf(*m_alliance));
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
     m_btnMember->setEnabled(isOfOwnKingdom());
 }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -60,11 +61,11 @@ void SearchCell::onExit() {
 std::string SearchCell::statusText(int status, int kind) {
     const bool ofPlayers = kind == Players;
     switch (status) {
-        case HasMore: return lang("230003");
-        case TooMany: return lang(ofPlayers ? "113911" : "113999");
-        case Complete: return lang("113912");
-        case NothingFound: return lang(ofPlayers ? "113910" : "113998");
-        case KeyTooShort: return lang(ofPlayers ? "113909" : "113997", CC_ITOA(shortestKey));
+        case HasMore: return lang(texts::pullUpForMore);
+        case TooMany: return lang(ofPlayers ? texts::morePlayersFound : texts::moreAlliancesFound);
+        case Complete: return lang(texts::noMoreResults);
+        case NothingFound: return lang(ofPlayers ? texts::noPlayerFound : texts::noAllianceFound);
+        case KeyTooShort: return lang(ofPlayers ? texts::playerNameTooShort : texts::allianceNameTooShort, CC_ITOA(shortestKey));
         default: return "";
     }
 }
@@ -85,15 +86,15 @@ void SearchCell::showPlayer() {
     m_playerIconNode->setCascade(true);
     PlayerHead::showIn(m_playerIconNode, 100, m_player->pic)->setCascade(true);
     m_playerNameLabel->setString(m_player->name);
-    m_myAlliLabel->setString(lang("110002"));
-    m_myAlliNameLabel->setString(m_player->abbr.empty() ? lang("200155") : m_player->abbr);
+    m_myAlliLabel->setString(lang(texts::allianceCaption));
+    m_myAlliNameLabel->setString(m_player->abbr.empty() ? lang(texts::independent) : m_player->abbr);
     m_flagBg->setDisplayFrame(CCLoadSprite::loadResource("Alliance_Flag_01.png"));
-    m_kingdomLabel->setString(lang("200196") + (m_player->serverId >= 0 ? CC_ITOA(m_player->serverId) : ""));
+    m_kingdomLabel->setString(lang(texts::kingdomNumberPrefix) + (m_player->serverId >= 0 ? CC_ITOA(m_player->serverId) : ""));
 }
 
 void SearchCell::showAlliance() {
     allianceScreens::showName(m_alliNameLabel, *m_alliance, 27, 420);
-    m_leaderLabel->setString(lang("230021", m_alliance->leaderName));
+    m_leaderLabel->setString(lang(texts::leaderOfAlliance, m_alliance->leaderName));
     m_numLabel->setString(CC_ITOA(m_alliance->curMember) + "/" + CC_ITOA(m_alliance->maxMember));
     m_forceLabel->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_alliLanLabel->setString(allianceScreens::languageOf(*m_alliance));

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -32,8 +33,8 @@ bool SearchPlayerInfoBtnView::init(const PlayerSearchInfo* player) {
     setContentSize(layout->getContentSize());
     m_name = player->name;
     m_uid = player->uid;
-    setButtonTitle(m_viewBtn, lang("120012"));
-    setButtonTitle(m_mailBtn, lang("100105"));
+    setButtonTitle(m_viewBtn, lang(texts::showPlayersProfile));
+    setButtonTitle(m_mailBtn, lang(texts::mailThisPlayer));
     m_mailBtn->setVisible(m_uid != data()->playerInfo.uid);
     onTapBeside(m_bg);
     return true;

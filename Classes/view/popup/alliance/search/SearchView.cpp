@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/model/account/PlayerListInfo.h"
@@ -37,9 +38,9 @@ bool SearchView::init() {
     m_table = addGrid(m_listNode, this);
     m_table->setTouchPriority(listPriority);
     addChild(PullToLoad::create(m_table, [this] { loadMore(); }));
-    setButtonTitle(m_playerBtn, lang("110001"));
-    setButtonTitle(m_allianceBtn, lang("110002"));
-    setButtonTitle(m_searchBtn, lang("230002"));
+    setButtonTitle(m_playerBtn, lang(texts::lords));
+    setButtonTitle(m_allianceBtn, lang(texts::allianceCaption));
+    setButtonTitle(m_searchBtn, lang(texts::startSearch));
     showTab(SearchCell::Players);
     return true;
 }
@@ -55,7 +56,7 @@ void SearchView::bindLayout(LayoutBinder& layout) {
 
 void SearchView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("113907"));
+    setTitleName(lang(texts::searchPage));
     reloadInPlace(m_table);
 }
 

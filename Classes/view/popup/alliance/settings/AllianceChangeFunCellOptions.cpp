@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -53,7 +54,7 @@ void AllianceChangeFunCell::releaseSwitch(const Touch* touch) {
 }
 
 void AllianceChangeFunCell::attrSuccess() {
-    flyHintById(m_alliance->recruit == 1 ? "230446" : "230447");
+    flyHintById(m_alliance->recruit == 1 ? texts::anyoneCanJoinNow : texts::newcomersMustApplyNow);
     followRecord();
 }
 
@@ -74,10 +75,10 @@ void AllianceChangeFunCell::bindTitles(LayoutBinder& layout) {
 
 void AllianceChangeFunCell::showTitles() {
     TitleEditor& editor = titleEditor();
-    editor.tip->setString(lang("230436"));
-    editor.oldHeading->setString(lang("230434"));
-    editor.newHeading->setString(lang("230435"));
-    setButtonTitle(editor.button, lang("230427"));
+    editor.tip->setString(lang(texts::rankTitleRule));
+    editor.oldHeading->setString(lang(texts::currentTitle));
+    editor.newHeading->setString(lang(texts::newTitle));
+    setButtonTitle(editor.button, lang(texts::change));
     for (int number = 1; number <= titleCount; ++number) {
         if (m_section == RankTitles)
             editor.labels[number - 1]->setString(allianceScreens::rankTitle(number));
@@ -92,7 +93,7 @@ void AllianceChangeFunCell::showTerritory(int number) {
     const auto held = m_alliance->territoryTitles.find(number);
     const bool isHeld = held != m_alliance->territoryTitles.end();
     CCLabelZD* label = m_territories.labels[number - 1];
-    label->setString(isHeld && !held->second.second.empty() ? held->second.second : lang("115312", CC_ITOA(number)));
+    label->setString(isHeld && !held->second.second.empty() ? held->second.second : lang(texts::numberedFortress, CC_ITOA(number)));
     m_lock[number]->setVisible(!isHeld);
     m_lock[number]->setPositionX(label->getPositionX() + label->boundingBox().size.width / 2 + lockGap);
 }
@@ -132,7 +133,7 @@ void AllianceChangeFunCell::modifyRankClick(Object*, ControlEvent) {
 }
 
 void AllianceChangeFunCell::modifyRankTitleCallBack() {
-    flyHintById("230437");
+    flyHintById(texts::rankTitlesChanged);
     for (const auto& box : m_titleBoxes) box->setText("");
     showTitles();
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -33,15 +34,15 @@ void AllianceChangeFunCell::bindNames(LayoutBinder& layout) {
 }
 
 void AllianceChangeFunCell::setTexts() {
-    setButtonTitle(m_btnEdit, lang("230404"));
-    setButtonTitle(m_btnSave, lang("230405"));
+    setButtonTitle(m_btnEdit, lang(texts::edit));
+    setButtonTitle(m_btnSave, lang(texts::save));
     m_btnSave->setEnabled(false);
-    m_tipResuitTxt->setString(lang("230419"));
-    m_nameTip1->setString(lang("230500"));
-    m_modifyNameTxt->setString(lang("230427"));
+    m_tipResuitTxt->setString(lang(texts::whatOpenRecruitingDoes));
+    m_nameTip1->setString(lang(texts::typeNewName));
+    m_modifyNameTxt->setString(lang(texts::change));
     m_nameGoldTxt->setString(CC_CMDITOA(namePrice()));
-    m_abbrTip1->setString(lang("230425"));
-    m_allianceLangIntr->setString(lang("230431"));
+    m_abbrTip1->setString(lang(texts::typeNewTag));
+    m_allianceLangIntr->setString(lang(texts::tapMembersLanguage));
 }
 
 // Editing the introduction
@@ -82,7 +83,7 @@ void AllianceChangeFunCell::keepDraft(Object*) {
 }
 
 void AllianceChangeFunCell::saveSuccess() {
-    flyHintById("230445");
+    flyHintById(texts::introductionSaved);
     followRecord();
 }
 
@@ -107,14 +108,14 @@ void AllianceChangeFunCell::onNameModifyClick(Object*, ControlEvent) {
 }
 
 void AllianceChangeFunCell::saveNameSuccess() {
-    flyHintById("230418");
+    flyHintById(texts::allianceNameChanged);
     if (m_nameCheck) m_nameCheck->clear();
 }
 
 void AllianceChangeFunCell::showTagPrice() {
     const bool isFree = m_alliance->abbrRename == 0;
-    setButtonTitle(m_tag.button, isFree ? lang("230428") : "");
-    m_modifyAbbrTxt->setString(isFree ? "" : lang("230427"));
+    setButtonTitle(m_tag.button, isFree ? lang(texts::freeOfCharge) : "");
+    m_modifyAbbrTxt->setString(isFree ? "" : lang(texts::change));
     m_abbrGoldTxt->setString(isFree ? "" : CC_CMDITOA(tagPrice(*m_alliance)));
     m_brifGold->setVisible(!isFree);
 }
@@ -127,7 +128,7 @@ void AllianceChangeFunCell::onModifyAbbrClick(Object*, ControlEvent) {
 }
 
 void AllianceChangeFunCell::modifyAbbrSuccess() {
-    flyHintById("230429");
+    flyHintById(texts::allianceTagChanged);
     m_alliance->abbrRename = 1;
     showTagPrice();
     if (m_nameCheck) m_nameCheck->clear();

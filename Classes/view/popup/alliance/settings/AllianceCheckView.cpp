@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -50,7 +51,7 @@ void AllianceCheckView::bindLayout(LayoutBinder& layout) {
 }
 
 bool AllianceCheckView::flagView() {
-    m_btnTxt->setString(lang("230427"));
+    m_btnTxt->setString(lang(texts::change));
     m_goldTxt->setString(CC_CMDITOA(allianceScreens::flagPrice()));
     m_btnChange->setEnabled(false);
     Array* positions = Array::create();
@@ -78,8 +79,8 @@ void AllianceCheckView::setSelectFlage() {
 }
 
 void AllianceCheckView::onChangeClick(Object*, ControlEvent) {
-    if (!alliances()->hasRight(RIGHT_FLAG)) return CCCommonUtils::flyText(lang("230439"));
-    if (m_chosen == ownAlliance().icon) return flyHintById("120029");
+    if (!alliances()->hasRight(RIGHT_FLAG)) return CCCommonUtils::flyText(lang(texts::rankCannotChangeFlag));
+    if (m_chosen == ownAlliance().icon) return flyHintById(texts::alreadySelected);
     if (m_chosen.empty()) return;
     if (!affords(allianceScreens::flagPrice())) return;
     request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true), Outcome(this).granted(&AllianceCheckView::saveSuccess));

@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
@@ -35,10 +36,10 @@ bool ChangeAllianceFlagView::init() {
     setContentSize(layout->getContentSize());
     const bool isFree = ownAlliance().iconChangeCount == 0;
     m_chosen = ownAlliance().icon;
-    m_titleText->setString(lang("230440"));
-    setButtonTitle(m_changeBtn, isFree ? lang("230427") : "");
+    m_titleText->setString(lang(texts::chooseFlag));
+    setButtonTitle(m_changeBtn, isFree ? lang(texts::change) : "");
     m_goldNode->setVisible(!isFree);
-    m_btnTxt->setString(lang("230427"));
+    m_btnTxt->setString(lang(texts::change));
     m_goldTxt->setString(CC_CMDITOA(allianceScreens::flagPrice()));
     addGrid(m_listContainer, this)->setTouchPriority(listPriority);
     onTapBeside(m_viewBg);
@@ -74,7 +75,7 @@ void ChangeAllianceFlagView::onChangeClick(Object*, ControlEvent) {
         post("msg_change_alliance_icon");
     };
     if (m_chosen == ownAlliance().icon)
-        flyHintById("120029");
+        flyHintById(texts::alreadySelected);
     else if (!m_chosen.empty())
         request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen), Outcome().granted(changed));
     closeSelf();

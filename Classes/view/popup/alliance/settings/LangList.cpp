@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
@@ -75,7 +76,7 @@ void LangList::choose(std::size_t index, const std::string& code) {
 }
 
 void LangList::changeLangSuccess() {
-    showHint(lang("230432", allianceScreens::languageOf(ownAlliance())));
+    showHint(lang(texts::allianceLanguageChanged, allianceScreens::languageOf(ownAlliance())));
     markOwn();
 }
 

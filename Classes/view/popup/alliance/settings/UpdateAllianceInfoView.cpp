@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -24,9 +25,12 @@ struct Setting {
     RankType right;
     const char* titleId;
 };
-constexpr Setting settings[] = {{Cell::Introduction, RIGHT_SLOGAN, "230415"}, {Cell::Recruiting, RIGHT_RECRUITMENT, "230416"},
-                                {Cell::Name, RIGHT_NAME, "230417"},           {Cell::Tag, RIGHT_TAG, "230424"},
-                                {Cell::Language, RIGHT_LANGUAGE, "230430"},   {Cell::RankTitles, RIGHT_RANK_NAME, "230433"}};
+constexpr Setting settings[] = {{Cell::Introduction, RIGHT_SLOGAN, texts::introductionSetting},
+                                {Cell::Recruiting, RIGHT_RECRUITMENT, texts::openRecruiting},
+                                {Cell::Name, RIGHT_NAME, texts::allianceName},
+                                {Cell::Tag, RIGHT_TAG, texts::allianceTag},
+                                {Cell::Language, RIGHT_LANGUAGE, texts::allianceLanguage},
+                                {Cell::RankTitles, RIGHT_RANK_NAME, texts::rankTitles}};
 }
 
 UpdateAllianceInfoView* UpdateAllianceInfoView::create(int openIndex) { return initialised(new UpdateAllianceInfoView, openIndex); }
@@ -77,7 +81,7 @@ void UpdateAllianceInfoView::followRank() {
 
 void UpdateAllianceInfoView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("230403"));
+    setTitleName(lang(texts::allianceSettings));
     news()->addObserver(this, &UpdateAllianceInfoView::updatePosition, "msg_alliance_fun_position");
     news()->addObserver(this, &UpdateAllianceInfoView::followRecord, "alliance_get_notify_count");
     followRecord();

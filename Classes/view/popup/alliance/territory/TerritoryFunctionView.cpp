@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -19,7 +20,7 @@ namespace game {
 namespace {
 const ViewEntry<TerritoryFunctionView> s_effects("TerritoryFunctionView", [] { return TerritoryFunctionView::create(2); });
 const ViewEntry<TerritoryUnlockTipsView> s_unlock(
-    "TerritoryUnlockTipsView", [] { return TerritoryUnlockTipsView::create(lang("115312", "3"), 3); }, true);
+    "TerritoryUnlockTipsView", [] { return TerritoryUnlockTipsView::create(lang(texts::numberedFortress, "3"), 3); }, true);
 
 std::vector<Ref<Dictionary>> rowsOfGroup(const std::string& name) {
     std::vector<Ref<Dictionary>> rows;
@@ -35,7 +36,7 @@ bool TerritoryFunctionView::init(int stage) {
     m_stage = stage;
     m_effects = rowsOfGroup("territory_effect");
     if (!load("TerritoryFunctionView")) return false;
-    m_descriptionText->setString(lang("115372"));
+    m_descriptionText->setString(lang(texts::whoGetsTerritoryEffects));
     return true;
 }
 
@@ -46,7 +47,7 @@ void TerritoryFunctionView::bindLayout(LayoutBinder& layout) {
 
 void TerritoryFunctionView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("115371");
+    showTitle(texts::territoryEffects);
 }
 
 /// The list shows the effects in reverse order of their table.
@@ -83,13 +84,13 @@ bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_titleLabel->setString(title);
-    m_tipLabel->setString(lang("115398"));
+    m_tipLabel->setString(lang(texts::allianceNeedsAllThis));
     const struct {
         const char *key, *textId, *icon;
         std::int64_t reached;
-    } conditions[] = {{"condition1", "115395", "alliance_currentnum.png", ownAlliance().curMember},
-                      {"condition2", "115396", "alliance_totalforce.png", ownAlliance().fightpower},
-                      {"condition3", "115397", "allianceScience.png", research()->getTotalAllScPoints()}};
+    } conditions[] = {{"condition1", texts::requiredMembers, "alliance_currentnum.png", ownAlliance().curMember},
+                      {"condition2", texts::requiredPower, "alliance_totalforce.png", ownAlliance().fightpower},
+                      {"condition3", texts::requiredResearchLevels, "allianceScience.png", research()->getTotalAllScPoints()}};
     for (std::size_t i = 0; i < std::size(conditions); ++i) {
         const std::string needed = CCCommonUtils::getPropById(CC_ITOA(firstRow + territory), conditions[i].key);
         m_node[i]->setVisible(!needed.empty());

@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/world/MarchCommands.h"
 #include "Classes/command/world/TerritoryCommands.h"
@@ -41,11 +42,11 @@ bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo&
     setContentSize(windowSize());
     onTapBeside(m_buildBG);
     m_tile = tile;
-    m_withdrawLabel->setString(lang("115343"));
+    m_withdrawLabel->setString(lang(texts::abandonSite));
     m_withdrawLabel->setColor({219, 207, 197});
     const auto followRank = [this] { m_withdrawBtn->setEnabled(ownAlliance().rank >= RANK_OFFICER); };
     const auto explain = [this] {
-        if (!m_withdrawBtn->isEnabled()) flyHintById("230671");
+        if (!m_withdrawBtn->isEnabled()) flyHintById(texts::needsOfficerRank);
     };
     followRank();
     RankWatch::addTo(this, followRank);
@@ -70,10 +71,10 @@ void TerritorySiteView::onWithdrawBtnClick(Object*, ControlEvent) {
         popups()->removeAllPopupView();
     };
     const auto askAgain = [this, withdraw](Object*) {
-        YesNoDialog::marchAlertShow(lang("115355"), Callback::create(withdraw, this), nullptr);
+        YesNoDialog::marchAlertShow(lang(texts::askToConfirmAbandoning), Callback::create(withdraw, this), nullptr);
     };
     closeSelf();
-    YesNoDialog::marchAlertShow(lang("115344", siteName()), Callback::create(askAgain, this), nullptr);
+    YesNoDialog::marchAlertShow(lang(texts::askToAbandonSite, siteName()), Callback::create(askAgain, this), nullptr);
 }
 
 TerritoryTowerTipsView* TerritoryTowerTipsView::create(const WorldCityInfo& tile, bool showWithdraw) {
@@ -100,10 +101,10 @@ bool TerritoryResourceInfoView::load(const std::string& layoutName, const WorldC
     m_nameAndLevelText->setString("(" + tile.areaOwner.abbr + ") " + siteName() + " (" +
                                   cooperation::coordinatesOf(static_cast<int>(tile.cityIndex)) + ")");
     showPictureIn(m_icon, CCCommonUtils::getResourceIconByType(tile.resourceType), 30);
-    m_capLabel->setString(lang("115382"));
-    m_smalIntoTxt->setString(lang("135010"));
-    m_speedText->setString(lang("200231", "0"));
-    m_alreadyGetText->setString(lang("200230", "0"));
+    m_capLabel->setString(lang(texts::leftInMine));
+    m_smalIntoTxt->setString(lang(texts::everyMemberCanGather));
+    m_speedText->setString(lang(texts::gatheringSpeed, "0"));
+    m_alreadyGetText->setString(lang(texts::gatheredSoFar, "0"));
     refreshView();
     schedule(&TerritoryResourceInfoView::refreshView);
     return true;
@@ -119,7 +120,7 @@ void TerritoryResourceInfoView::bindLayout(LayoutBinder& layout) {
 }
 
 std::string TerritoryResourceInfoView::siteName() const {
-    constexpr const char* names[] = {"115377", "115376", "115378", "115379"};
+    constexpr const char* names[] = {texts::territorySawmill, texts::territoryFarm, texts::territoryIronMine, texts::territorySilverMine};
     return lang(names[std::clamp(m_tile.resourceType, 0, 3)]);
 }
 
@@ -132,12 +133,12 @@ void TerritoryResourceInfoView::refreshView(float) {
     m_resourceNode->setVisible(site.state == Gathering || (tellsOfRest() && (site.state == Idle || site.state == Manned)));
     m_capText->setString(CC_CMDITOA(std::max(0LL, std::llround(site.totalAmount - (now() - site.mineStartTime) * site.mineSpeed))));
     if (site.state == Building) {
-        m_defLabel->setString(lang("115345", CC_CMDITOA(site.defence + (now() - site.startTime) * site.buildSpeed)));
-        m_timeLabel->setString(lang("115305") + ": " +
+        m_defLabel->setString(lang(texts::defenceOfSite, CC_CMDITOA(site.defence + (now() - site.startTime) * site.buildSpeed)));
+        m_timeLabel->setString(lang(texts::underConstruction) + ": " +
                                CCCommonUtils::timeLeftToCountDown(std::max(0, static_cast<int>(site.updateTime) - now())));
     } else if (site.state == Unmanned && tellsOfRest()) {
-        m_defLabel->setString(lang("115345", CC_CMDITOA(site.defence)));
-        m_timeLabel->setString(lang("115306"));
+        m_defLabel->setString(lang(texts::defenceOfSite, CC_CMDITOA(site.defence)));
+        m_timeLabel->setString(lang(texts::notManned));
     }
 }
 
@@ -147,7 +148,7 @@ TerritoryResourceDetailView* TerritoryResourceDetailView::create(const WorldCity
 
 bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
     if (!load("TerritoryResourceDetailView", tile)) return false;
-    m_speedAddLabel->setString(lang("220281"));
+    m_speedAddLabel->setString(lang(texts::addMore));
     m_list = RowList::create(m_listContainer->getContentSize());
     m_listContainer->addChild(m_list);
     const auto& stationed = world()->stationedMarches;
@@ -188,16 +189,16 @@ void TerritoryResourceDetailView::refreshView(float) {
     const float percent = CCCommonUtils::getEffectValueByNum(effects::Gathering) +
                           (m_tile.resourceType <= lastCommon ? CCCommonUtils::getEffectValueByNum(effects::CommonGathering) : 0);
     const double hourly = std::round(m_speed * 3600), bonus = std::round(hourly - hourly / (1 + percent / 100));
-    m_speedText->setString(lang("200231", CC_CMDITOA(hourly - bonus)));
+    m_speedText->setString(lang(texts::gatheringSpeed, CC_CMDITOA(hourly - bonus)));
     m_speedAddText->setString(bonus > 0 && m_resourceNode->isVisible() ? "+ " + CC_CMDITOA(bonus) + "/h" : "");
     m_speedAddText->setPositionX(m_speedText->getPositionX() + m_speedText->boundingBox().size.width + 10);
-    m_alreadyGetText->setString(lang("200230", CC_CMDITOA(std::min(m_most, std::max(0.0, (now() - m_startTime) * m_speed)))));
+    m_alreadyGetText->setString(lang(texts::gatheredSoFar, CC_CMDITOA(std::min(m_most, std::max(0.0, (now() - m_startTime) * m_speed)))));
 }
 
 void TerritoryResourceDetailView::onSpeedAddBtnClick(Object*, ControlEvent) {
     constexpr int gatheringBoosts = 8;
     closeSelf();
-    allianceScreens::open(UseItemStatusView::create(gatheringBoosts, lang("240031"), lang("220317")));
+    allianceScreens::open(UseItemStatusView::create(gatheringBoosts, lang(texts::fasterGathering), lang(texts::boostFillsCartsSooner)));
 }
 
 TerritoryResourceTroopInfo* TerritoryResourceTroopInfo::create(const Dictionary* troop) {

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/net/request/alliance.h"
@@ -61,7 +62,7 @@ void AllianceWarDetailPopupView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarDetailPopupView::onEnter() {
     WarDetailPage::onEnter();
-    showTitle(isDefence() ? "230553" : "230552", HudWarRecord);
+    showTitle(isDefence() ? texts::ourDefence : texts::ourAttack, HudWarRecord);
     news()->addObserver(this, &AllianceWarDetailPopupView::onJoinTapped, warScreens::joinTapped);
     news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
@@ -102,11 +103,11 @@ void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
 }
 
 void AllianceWarDetailPopupView::initDetailLabels() {
-    m_targetLabel->setString(lang("230105"));
-    m_targetTitle->setFittingString(lang("230138", nameWithAlliance(m_war->targetName, m_war->targetAAbbr)), 24, {400, 0});
-    m_teamLabel->setString(lang("230107"));
-    m_gatherLabel->setString(lang("230802"));
-    setButtonTitle(m_dismissBtn, lang("230112"));
+    m_targetLabel->setString(lang(texts::warTarget));
+    m_targetTitle->setFittingString(lang(texts::targetOfMarch, nameWithAlliance(m_war->targetName, m_war->targetAAbbr)), 24, {400, 0});
+    m_teamLabel->setString(lang(texts::marches));
+    m_gatherLabel->setString(lang(texts::gatheredTroops));
+    setButtonTitle(m_dismissBtn, lang(texts::recallRally));
     const bool mayDismiss = !isDefence() && isLeaderSelf();
     m_dismissBtn->setVisible(mayDismiss);
     m_proBaseNode->setPositionX(mayDismiss ? -90 : 0);

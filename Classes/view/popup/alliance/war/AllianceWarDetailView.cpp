@@ -10,6 +10,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -37,10 +38,10 @@ bool AllianceWarDetailView::init(AllianceTeamInfo* war) {
     const bool isAttacker = cooperation::isPlayer(war->attackUid);
     if (isOwnRally() ? !isAttacker : isAttacker || cooperation::isPlayer(war->targetUid)) dropButtonBar();
     for (const auto& place : {m_fireNode1, m_fireNode2}) place->addChild(ParticleFireAni::create());
-    setButtonTitle(m_jieSanBtn, lang("230112"));
-    setButtonTitle(m_attackBtn, lang("230555"));
-    setButtonTitle(m_supportBtn, lang("230119"));
-    setButtonTitle(m_goHomeBtn, lang("230124"));
+    setButtonTitle(m_jieSanBtn, lang(texts::recallRally));
+    setButtonTitle(m_attackBtn, lang(texts::attackTarget));
+    setButtonTitle(m_supportBtn, lang(texts::reinforcements));
+    setButtonTitle(m_goHomeBtn, lang(texts::sendTroopsHome));
     TapArea::addTo(m_posNode1, [this] { warScreens::blinkAndJump(m_posNode1, m_war->targetId); });
     showSides();
     if (isOwnRally()) addFreePlaces();
@@ -66,7 +67,7 @@ void AllianceWarDetailView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarDetailView::onEnter() {
     WarDetailPage::onEnter();
-    showTitle("230118");
+    showTitle(texts::theWar);
     news()->addObserver(this, &AllianceWarDetailView::onJoinTapped, warScreens::joinTapped);
 }
 
@@ -86,14 +87,14 @@ void AllianceWarDetailView::showSides() {
     const bool isAttacking = m_war->mySide == 1;
     m_attNode->setVisible(isAttacking);
     m_defNode->setVisible(!isAttacking);
-    m_battleTxt->setString(lang(isAttacking ? "200057" : "230553"));
+    m_battleTxt->setString(lang(isAttacking ? texts::rally : texts::ourDefence));
     for (const auto& label : {m_battleTxt, m_txtNum1}) label->setColor(isAttacking ? Color3{244, 36, 0} : Color3{0, 162, 196});
     m_statusTxt->setColor(isAttacking ? Color3{255, 211, 0} : Color3{117, 211, 255});
     m_progress->setSpriteFrame(CCLoadSprite::loadResource(isAttacking ? "Allance_team_jindutiao01.png" : "Allance_team_jindutiao02.png"));
-    m_leaderTxt->setString(lang("230106") + (isAttacking ? nameWithAlliance(m_war->attackName, m_war->attackAAbb)
-                                                         : nameWithAlliance(m_war->targetName, m_war->targetAAbbr)));
-    m_targetTitle->setString(lang("230105"));
-    m_teamTitle->setString(lang("230107"));
+    m_leaderTxt->setString(lang(texts::leaderOfWar) + (isAttacking ? nameWithAlliance(m_war->attackName, m_war->attackAAbb)
+                                                                   : nameWithAlliance(m_war->targetName, m_war->targetAAbbr)));
+    m_targetTitle->setString(lang(texts::warTarget));
+    m_teamTitle->setString(lang(texts::marches));
     m_teamTargetTxt->setString(shortened(m_war->targetName, longestName, kept));
 }
 
@@ -119,7 +120,7 @@ void AllianceWarDetailView::showCounts() {
         soldiers = 0;
         for (const auto& march : m_war->member) soldiers += march->num;
     }
-    m_armyNum->setString(lang("200037") + ": " + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
+    m_armyNum->setString(lang(texts::troops) + ": " + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
     m_txtNum1->setString(CC_ITOA(isDefence ? m_war->reinforce.size() + 1 : m_war->member.size()));
     m_attackBtn->setVisible(m_war->battleType == AllianceTeamInfo::Attack);
     m_jieSanBtn->setVisible(isOwnRally());
@@ -130,7 +131,7 @@ void AllianceWarDetailView::showCounts() {
 void AllianceWarDetailView::onAttackClick(Object*, ControlEvent) { alliances()->onAttackView(m_war->targetId, m_war->marchType); }
 
 void AllianceWarDetailView::onSupportClick(Object*, ControlEvent) {
-    if (playersMarch()) return flyHintById("230132");
+    if (playersMarch()) return flyHintById(texts::alreadySentTroops);
     alliances()->openYuanYunView(m_war->targetId);
 }
 
@@ -164,9 +165,9 @@ float AllianceTeamDetailCell::heightOf(const YuanJunInfo& march, bool isLeaderSe
 
 bool AllianceTeamDetailCell::init(YuanJunInfo* march, bool isLeaderSelf) {
     if (!CCBLoadFile("AllianceTeamDetailCell", this, this)) return false;
-    setButtonTitle(m_speedBtn, lang("200038"));
-    setButtonTitle(m_goHomeBtn, lang("200036"));
-    setButtonTitle(m_daJieBtn, lang("230112"));
+    setButtonTitle(m_speedBtn, lang(texts::speedUpMarch));
+    setButtonTitle(m_goHomeBtn, lang(texts::recallTroops));
+    setButtonTitle(m_daJieBtn, lang(texts::recallRally));
     TapArea::addTo(m_renderBg, [this] { onTap(); });
     setData(march, isLeaderSelf);
     return true;
@@ -195,16 +196,18 @@ void AllianceTeamDetailCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
     m_renderBg->setSpriteFrame(CCLoadSprite::loadResource(isGrey ? "Allance_team_Members_grey.png" : "Allance_team_Members.png"));
     m_renderBg->setContentSize(m_renderBg->getContentSize().width, height - 4);
     m_unUseNode->setVisible(isPlace && !isClosed);
-    m_tipTxt->setString(lang(march->isFull ? "client.rallyIsFull" : "230111"));
+    m_tipTxt->setString(lang(march->isFull ? "client.rallyIsFull" : texts::tapToSendTroops));
     m_tipTxt->setColor(isGrey ? Color3{120, 120, 120} : Color3{169, 183, 189});
-    m_scienceTxt->setString(isClosed ? lang("230127") : march->index == warScreens::TargetRow ? lang("115146") : "");
+    m_scienceTxt->setString(isClosed                                ? lang(texts::tooLateToJoin)
+                            : march->index == warScreens::TargetRow ? lang(texts::researchUnlocksSlots)
+                                                                    : "");
     m_moveNode->setVisible(march->index < warScreens::JoinRow);
     if (m_moveNode->isVisible()) showMarch();
 }
 
 void AllianceTeamDetailCell::showMarch() {
     m_nameTxt->setString(m_march->name);
-    m_armyNum->setString(lang("200037") + ": " + CC_CMDITOA(m_march->num));
+    m_armyNum->setString(lang(texts::troops) + ": " + CC_CMDITOA(m_march->num));
     PlayerHead::showIn(m_icon, 78, m_march->pic, m_march->uid, m_march->picVer);
     m_arrow->setRotation(m_march->open ? 270 : 180);
     m_soldierNode->removeAllChildren();
@@ -225,18 +228,18 @@ void AllianceTeamDetailCell::updateTime(float) {
     constexpr float barWidth = 340;
     const bool isComing = warScreens::isOnItsWay(*m_march);
     const int left = m_march->arrivalTime - now();
-    m_statusTxt->setString(lang(isComing ? "230109" : "230110"));
+    m_statusTxt->setString(lang(isComing ? texts::rallyingNow : texts::arrived));
     m_funNode->setVisible(isComing && m_march->open);
     if (!isComing) return unschedule(&AllianceTeamDetailCell::updateTime);
-    m_proTxt->setString(lang("230104", CC_SECTOA(left)));
+    m_proTxt->setString(lang(texts::marchingFor, CC_SECTOA(left)));
     cooperation::showProgress(m_progress, barWidth, 1 - fractionOf(left, m_march->arrivalTime - m_march->startTime));
 }
 
 void AllianceTeamDetailCell::onTap() {
     if (m_march->index == warScreens::TargetRow) return;
     if (m_march->index != warScreens::JoinRow) return post(warScreens::rowTapped, String::create(m_march->uuid));
-    if (cooperation::isPlayer(m_march->uid)) return flyHintById("230130");
-    if (!m_march->canUse) return flyHintById("230131");
+    if (cooperation::isPlayer(m_march->uid)) return flyHintById(texts::youLeadThisMarch);
+    if (!m_march->canUse) return flyHintById(texts::alreadyTakingPart);
     if (m_march->isFull) return flyHintById("client.rallyIsFull");
     if (m_march->arrivalTime > now()) post(warScreens::joinTapped);
 }

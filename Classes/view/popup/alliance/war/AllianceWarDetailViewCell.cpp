@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/net/request/alliance.h"
@@ -36,11 +37,11 @@ float AllianceWarDetailViewCell::heightOf(const YuanJunInfo& march) {
 
 bool AllianceWarDetailViewCell::init(YuanJunInfo* march, bool isLeaderSelf) {
     if (!CCBLoadFile("AllianceTeamDetailCellEx", this, this)) return false;
-    m_armyLabel->setString(lang("230108"));
-    m_hasGatherLabel->setString(lang("230110"));
+    m_armyLabel->setString(lang(texts::troopsLabel));
+    m_hasGatherLabel->setString(lang(texts::arrived));
     m_armyCountLabel->setPositionX(m_armyLabel->getPositionX() + m_armyLabel->boundingBox().size.width + 5);
-    setButtonTitle(m_dismissBtn, lang("230124"));
-    setButtonTitle(m_speedupBtn, lang("220283"));
+    setButtonTitle(m_dismissBtn, lang(texts::sendTroopsHome));
+    setButtonTitle(m_speedupBtn, lang(texts::speedUp));
     TapArea::addTo(m_bg9Spr, [this] { onTap(); });
     TapArea::addTo(m_clickHeadNode, [this] { jumpToTile(m_march->gridId); });
     setData(march, isLeaderSelf);
@@ -68,7 +69,7 @@ void AllianceWarDetailViewCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
     const bool isFreePlace = march->index == warScreens::JoinRow;
     m_addNode->setVisible(isFreePlace);
     m_addSpr->setVisible(!isTooLate() && !march->isFull);
-    m_addLabel->setString(lang(isTooLate() ? "230127" : march->isFull ? "client.rallyIsFull" : "230111"));
+    m_addLabel->setString(lang(isTooLate() ? texts::tooLateToJoin : march->isFull ? "client.rallyIsFull" : texts::tapToSendTroops));
     m_normalNode->setVisible(!isFreePlace);
     m_TopNode->setPositionY(heightOf(*march) - foldedHeight);
     m_bg9Spr->setContentSize(m_bg9Spr->getContentSize().width, heightOf(*march) - gap);
@@ -100,7 +101,7 @@ void AllianceWarDetailViewCell::onEnter() {
 
 void AllianceWarDetailViewCell::updateTime(float) {
     const bool isComing = warScreens::isOnItsWay(*m_march);
-    m_gatheringLabel->setString(isComing ? lang("230104", CC_SECTOA(m_march->arrivalTime - now())) : "");
+    m_gatheringLabel->setString(isComing ? lang(texts::marchingFor, CC_SECTOA(m_march->arrivalTime - now())) : "");
     m_hasGatherLabel->setVisible(!isComing);
     // Players can speed up only their own marches.
     m_speedupBtn->setVisible(isComing && cooperation::isPlayer(m_march->uid));
@@ -112,9 +113,9 @@ bool AllianceWarDetailViewCell::isTooLate() const { return m_march->deadLine <= 
 
 void AllianceWarDetailViewCell::onTap() {
     if (m_march->index != warScreens::JoinRow) return post(warScreens::rowTapped, String::create(m_march->uuid));
-    if (cooperation::isPlayer(m_march->uid)) return flyHintById("230130");
-    if (!m_march->canUse) return flyHintById("230131");
-    if (isTooLate()) return flyHintById("230127");
+    if (cooperation::isPlayer(m_march->uid)) return flyHintById(texts::youLeadThisMarch);
+    if (!m_march->canUse) return flyHintById(texts::alreadyTakingPart);
+    if (isTooLate()) return flyHintById(texts::tooLateToJoin);
     if (m_march->isFull) return flyHintById("client.rallyIsFull");
     post(warScreens::joinTapped);
 }

@@ -9,6 +9,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -24,7 +25,7 @@ namespace game {
 
 namespace {
 using Page = AllianceWarPopupView::Page;
-constexpr const char* pageTitles[] = {"190056", "190057", "230134"};
+constexpr const char* pageTitles[] = {texts::attackCaption, texts::defenceCaption, texts::rallies};
 
 Page pageOf(const AllianceTeamInfo& war) {
     if (war.mySide == 1) return war.teamBattle ? Page::RallyPage : Page::AttackPage;
@@ -43,11 +44,11 @@ AllianceWarPopupView* AllianceWarPopupView::create() { return initialised(new Al
 bool AllianceWarPopupView::init() {
     if (!load("AllianceWarViewCCB")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
-    m_mainNode->setVisible(requireAlliance("220395"));
+    m_mainNode->setVisible(requireAlliance(texts::alliesJoinRallies));
     for (int page = AttackPage; page <= RallyPage; ++page) setButtonTitle(m_tab[page], lang(pageTitles[page]));
-    m_selfLabel->setString(lang("230135"));
-    m_enemyLabel->setString(lang("230136"));
-    m_emptyTxt->setString(lang("230102"));
+    m_selfLabel->setString(lang(texts::ourSide));
+    m_enemyLabel->setString(lang(texts::theEnemy));
+    m_emptyTxt->setString(lang(texts::nobodyIsFighting));
     return true;
 }
 
@@ -62,7 +63,7 @@ void AllianceWarPopupView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarPopupView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("230100", data()->playerInfo.isInAlliance() ? HudWarRecord : HudPlainPage);
+    showTitle(texts::allianceWars, data()->playerInfo.isInAlliance() ? HudWarRecord : HudPlainPage);
     news()->addObserver(this, &AllianceWarPopupView::refresh, warScreens::rowEnded);
     news()->addObserver(this, &AllianceWarPopupView::refresh, "msg_change_alliance_military_num");
     news()->addObserver(this, &AllianceWarPopupView::updateInfo, warScreens::listArrived);

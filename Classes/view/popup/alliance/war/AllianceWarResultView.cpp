@@ -11,6 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -38,7 +39,7 @@ void AllianceWarResultView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarResultView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("230550", HudPage);
+    showTitle(texts::warResults, HudPage);
 }
 
 void AllianceWarResultView::askServer() {
@@ -70,7 +71,7 @@ void AllianceWarResultView::getServerData(Object* answer) {
     for (unsigned i = 0; rows && i < rows->count(); ++i)
         if (rows->dictAt(i)) m_results.emplace_back().parseInfo(rows->dictAt(i));
     reloadInPlace(m_table);
-    m_tip->setString(m_results.empty() ? lang("230551") : "");
+    m_tip->setString(m_results.empty() ? lang(texts::noWarsYet) : "");
 }
 
 void AllianceWarResultView::callMore() {
@@ -108,8 +109,8 @@ void AllianceWarResultCell::setData(const AllianceFightInfo& fight) {
     const bool hasWon = fight.win == 1;
     m_attTxt->setString(shortened(fight.selfIsAtt ? attacker : defender, longestName, kept));
     m_defTxt->setString(shortened(fight.selfIsAtt ? defender : attacker, longestName, kept));
-    m_resultTxt1->setString(lang(hasWon ? "230564" : "230565"));
-    m_resultTxt2->setString(lang(hasWon ? "230565" : "230564"));
+    m_resultTxt1->setString(lang(hasWon ? texts::warVictory : texts::warDefeat));
+    m_resultTxt2->setString(lang(hasWon ? texts::warDefeat : texts::warVictory));
     m_timeTxt->setString(agoText(now() - static_cast<int>(fight.time)));
     for (const auto& label : {m_resultTxt1, m_resultTxt2}) label->setColor(hasWon ? bright : grey);
     for (const auto& label : {m_attTxt, m_defTxt, m_timeTxt}) label->setColor(hasWon ? pale : grey);

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -49,7 +50,7 @@ bool AllianceWarViewCell::init(AllianceTeamInfo* war) {
     const Node* layout = CCBLoadFile("AllianceWarViewCell", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    m_atkWalkLabel->setString(lang("230137"));
+    m_atkWalkLabel->setString(lang(texts::attackerIsMarching));
     TapArea::addTo(m_signClick2, [this] { jumpToTile(m_war->attackId); });
     TapArea::addTo(m_signClick4, [this] { jumpToTile(m_war->targetId); });
     setData(war);

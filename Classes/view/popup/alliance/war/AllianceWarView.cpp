@@ -12,6 +12,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -54,11 +55,11 @@ AllianceWarView* AllianceWarView::create(int tab) { return initialised(new Allia
 bool AllianceWarView::init(int tab) {
     if (!load("AllianceWarView")) return false;
     m_tabIndex = tab;
-    m_bottomNode->setVisible(requireAlliance("230502"));
+    m_bottomNode->setVisible(requireAlliance(texts::needsAnAlliance));
     m_tabNode->setVisible(false);
-    setButtonTitle(m_btnResult, lang("230550"));
-    setButtonTitle(m_tab[LordsTab], lang("133102"));
-    setButtonTitle(m_tab[MonstersTab], lang("133103"));
+    setButtonTitle(m_btnResult, lang(texts::warResults));
+    setButtonTitle(m_tab[LordsTab], lang(texts::lordsTab));
+    setButtonTitle(m_tab[MonstersTab], lang(texts::eventsTitle));
     return true;
 }
 
@@ -72,7 +73,7 @@ void AllianceWarView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle("230100");
+    showTitle(texts::allianceWars);
     if (!data()->playerInfo.isInAlliance()) return;
     news()->addObserver(this, &AllianceWarView::refresh, warScreens::rowEnded);
     !m_allTeams.empty() && !world()->allianceWarDirty ? refresh() : askServer();
@@ -108,7 +109,7 @@ void AllianceWarView::showWars() {
     for (const auto& war : m_allTeams)
         if (!hasTabs || hasMonsters(war) == (m_tabIndex == MonstersTab)) m_shownTeams.push_back(war);
     m_table->setViewSize({m_infoList->getContentSize().width, getExtendHeight() + (hasTabs ? heightWithTabs : fullHeight)});
-    m_infoTxt->setString(m_shownTeams.empty() ? lang("230102") : "");
+    m_infoTxt->setString(m_shownTeams.empty() ? lang(texts::nobodyIsFighting) : "");
     reloadInPlace(m_table);
 }
 
@@ -130,7 +131,7 @@ float AllianceWarCell::heightOf(const AllianceTeamInfo& war) { return isTeam(war
 
 bool AllianceWarCell::init(AllianceTeamInfo* war) {
     if (!CCBLoadFile("NewAllianceWarCell", this, this)) return false;
-    m_targetTitle->setString(lang("230105"));
+    m_targetTitle->setString(lang(texts::warTarget));
     TapArea::addTo(m_signClick1, [this] { warScreens::blinkAndJump(m_signClick1, (isAttacking() ? attacker() : target()).tile); });
     TapArea::addTo(m_signClick3, [this] { warScreens::blinkAndJump(m_signClick3, (isAttacking() ? target() : attacker()).tile); });
     TapArea::addTo(m_posNode2, [this] { warScreens::blinkAndJump(m_posNode2, m_war->targetId); });
@@ -174,10 +175,10 @@ void AllianceWarCell::setData(AllianceTeamInfo* war) {
     if (isSiege) return showTerritory();
     m_topNode->setPositionY(heightOf(*war) - singleHeight);
     m_titleBar->setSpriteFrame(CCLoadSprite::loadResource(isAttacking() ? "Allance_team_jindutiao01.png" : "Allance_team_jindutiao02.png"));
-    m_sTitleTxt->setString(lang(isAttacking() ? "230552" : "230553"));
+    m_sTitleTxt->setString(lang(isAttacking() ? texts::ourAttack : texts::ourDefence));
     showSides();
     showTarget();
-    m_teamAction1->setString(!isTeam(*war) ? "" : lang(isAttacking() ? "200057" : "230553"));
+    m_teamAction1->setString(!isTeam(*war) ? "" : lang(isAttacking() ? texts::rally : texts::ourDefence));
     if (isTeam(*war)) showHeads(m_teamHeadNode1);
 }
 
@@ -214,13 +215,13 @@ void AllianceWarCell::showTarget() {
 void AllianceWarCell::showTerritory() {
     constexpr int longestName = 13, kept = 12;
     m_territoryNode->setPositionY((heightOf(*m_war) - singleHeight) / 2);
-    m_tTitleTxt->setString(lang(isAttacking() ? "230552" : "230553"));
-    m_tStatusTxt->setString(lang("115311"));
+    m_tTitleTxt->setString(lang(isAttacking() ? texts::ourAttack : texts::ourDefence));
+    m_tStatusTxt->setString(lang(texts::underSiege));
     m_tNameTxt->setString(nameWithAlliance(m_war->attackName, m_war->attackAAbb));
     m_tTargetTxt->setString(shortened(nameWithAlliance(m_war->territoryName, m_war->territoryAlAbbr), longestName, kept));
     m_tCoordTxt->setString(cooperation::coordinatesOf(m_war->targetId));
     showPictureIn(m_tPicNode, "territory_building_lv0.png", 120);
-    m_tNumTxt->setString(lang("230107") + ": " + CC_ITOA(showHeads(m_tHeadNode2)));
+    m_tNumTxt->setString(lang(texts::marches) + ": " + CC_ITOA(showHeads(m_tHeadNode2)));
 }
 
 int AllianceWarCell::showHeads(Node* row) {
@@ -245,7 +246,7 @@ void AllianceWarCell::showTime() {
     if (warScreens::isSiege(*m_war)) return m_tTimeTxt->setString(CC_SECTOA(std::max(0, phase.left)));
     m_sStatusTxt->setString(phase.text());
     const auto takesPart = [&](const auto& march) { return phase.kind != warScreens::Phase::Marching || !warScreens::isOnItsWay(*march); };
-    m_teamStatusTxt->setString(lang("230107") + ": " + CC_ITOA(std::count_if(m_war->member.begin(), m_war->member.end(), takesPart)));
+    m_teamStatusTxt->setString(lang(texts::marches) + ": " + CC_ITOA(std::count_if(m_war->member.begin(), m_war->member.end(), takesPart)));
 }
 
 void AllianceWarCell::onTeamTapped() {

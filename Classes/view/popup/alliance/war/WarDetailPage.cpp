@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -108,13 +109,13 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
 }
 
 void WarDetailPage::joinRally() {
-    if (buildings()->getMaxLvBuildByType(FUN_BUILD_HALL_OF_WAR) < 1) return flyHintById("230101");
+    if (buildings()->getMaxLvBuildByType(FUN_BUILD_HALL_OF_WAR) < 1) return flyHintById(texts::needsWarHall);
     const auto join = [war = m_war] {
         world()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
     };
     const auto shield = data()->statusList.find(effects::PeaceShield);
     if (shield != data()->statusList.end() && shield->second.endTime > world()->getTime())
-        YesNoDialog::show(lang("200279"), join);
+        YesNoDialog::show(lang(texts::askToEndPeaceTreaty), join);
     else
         join();
 }
@@ -132,7 +133,7 @@ void WarDetailPage::showList() {
 }
 
 void WarDetailPage::jieSanAlliacne(Object*, ControlEvent) {
-    YesNoDialog::show(lang("230133"), [rally = m_war->teamId] {
+    YesNoDialog::show(lang(texts::askToRecallRally), [rally = m_war->teamId] {
         request::dismissRally(rally);
         popups()->removeAllPopupView();
     });

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/effects.h"
@@ -16,7 +17,9 @@ namespace game {
 
 namespace warScreens {
 
-std::string Phase::text() const { return kind == Over ? "" : lang(kind == Marching ? "230104" : "230103", CC_SECTOA(left)); }
+std::string Phase::text() const {
+    return kind == Over ? "" : lang(kind == Marching ? texts::marchingFor : texts::rallySetsOutIn, CC_SECTOA(left));
+}
 
 bool isSiege(const AllianceTeamInfo& war) { return war.territoryFlag == "true" && war.territoryStat == besieged; }
 

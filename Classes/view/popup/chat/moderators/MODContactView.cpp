@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/HelpshiftLumo.h"
 #include "Classes/command/chat/SupportCommands.h"
@@ -28,11 +29,11 @@ const ViewEntry<IntroPopUpView> s_intro("IntroPopUpView", &IntroPopUpView::creat
 MODContactView* MODContactView::create() { return initialised(new MODContactView); }
 
 bool MODContactView::init() {
-    if (!initPage("MODContactView", "132000")) return false;
-    setButtonTitle(m_contactBtn, lang("132001"));
-    setButtonTitle(m_howToBtn, lang("132003"));
-    setButtonTitle(m_mailBtn, lang("132035"));
-    m_introText->setString(lang("132002"));
+    if (!initPage("MODContactView", texts::contactModerator)) return false;
+    setButtonTitle(m_contactBtn, lang(texts::writeToModerator));
+    setButtonTitle(m_howToBtn, lang(texts::becomeModerator));
+    setButtonTitle(m_mailBtn, lang(texts::helpDesk));
+    m_introText->setString(lang(texts::whatModeratorsAreFor));
     askFor(new MODLanGetCommand, Outcome(this), [this](Dictionary* answer) { m_languages = answer->arrayForKey("langlist"); });
     return true;
 }
@@ -63,7 +64,7 @@ void MODContactView::onClickSendMail(Object*, ControlEvent) {
 }
 
 void MODContactView::onClickIntro(Object*, ControlEvent) {
-    if (buildings()->getMainCityLv() < leastCastleLevel) return flyHintById("132034");
+    if (buildings()->getMainCityLv() < leastCastleLevel) return flyHintById(texts::needsCastleLevelTen);
     popups()->openPage(IntroPopUpView::create());
 }
 
@@ -78,10 +79,11 @@ IntroPopUpView* IntroPopUpView::create() { return initialised(new IntroPopUpView
 bool IntroPopUpView::init() {
     constexpr float width = 600, fontSize = 28, gap = 10;
     constexpr Color3 heading{228, 138, 34}, warning{0, 109, 172}, plain{143, 119, 85};
-    constexpr std::pair<const char*, Color3> texts[] = {{"132004", plain},   {"132025", heading}, {"132026", plain},
-                                                        {"132027", warning}, {"132028", plain},   {"132029", heading},
-                                                        {"132030", plain},   {"132031", heading}, {"132032", plain}};
-    if (!initPage("IntroPopUpView", "132003")) return false;
+    constexpr std::pair<const char*, Color3> texts[] = {
+        {texts::moderatorsKeepChatFriendly, plain},      {texts::whatModeratorsDo, heading},    {texts::moderatorsAnswerQuestions, plain},
+        {texts::moderatorsNeverAskForPassword, warning}, {texts::moderatorsFollowRules, plain}, {texts::whatModeratorsReceive, heading},
+        {texts::moderatorMarkAndSalary, plain},          {texts::howToApply, heading},          {texts::applyToModerator, plain}};
+    if (!initPage("IntroPopUpView", texts::becomeModerator)) return false;
     stretchToWindow({m_container});
     std::vector<Node*> rows;
     for (const auto& [id, color] : texts) {

@@ -9,6 +9,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -86,9 +87,9 @@ void showLanguageFlag(Node* holder, const std::string& code, float scale) {
 MODLanguageView2* MODLanguageView2::create(const Array* languages) { return initialised(new MODLanguageView2, languages); }
 
 bool MODLanguageView2::init(const Array* languages) {
-    if (!initPage("MODLanguageView2", "132000")) return false;
+    if (!initPage("MODLanguageView2", texts::contactModerator)) return false;
     stretchToWindow({m_container});
-    m_subTitle->setString(lang("110800"));
+    m_subTitle->setString(lang(texts::language));
     std::vector<std::string> codes;
     for (Object* entry : *languages) codes.push_back(CCCommonUtils::castDict(entry)->stringForKey("lang"));
     RowList* list = RowList::create(m_container->getContentSize());
@@ -109,7 +110,7 @@ bool MODLanguageView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("MODLanguageView", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_listBG);
-    m_translationTitle->setString(lang("110800"));
+    m_translationTitle->setString(lang(texts::language));
     std::vector<std::string> codes;
     for (int mark = 0; mark < static_cast<int>(std::size(data()->languageMarks)); ++mark)
         if (data()->languageMarks[mark] == 0) codes.push_back(CCCommonUtils::getLangeuageByMark(mark));

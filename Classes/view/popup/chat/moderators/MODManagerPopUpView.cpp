@@ -10,6 +10,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/chat/SupportCommands.h"
 #include "Classes/controller/chat/ModController.h"
@@ -54,15 +55,15 @@ const ViewEntry<MODCell> s_row("MODCell", [] { return MODCell::create(&data()->p
 MODManagerPopUpView* MODManagerPopUpView::create(int tab) { return initialised(new MODManagerPopUpView, tab); }
 
 bool MODManagerPopUpView::init(int tab) {
-    if (!initPage("MODMangerPopUpView", "132009")) return false;
+    if (!initPage("MODMangerPopUpView", texts::appointModerator)) return false;
     ModController::getInstance()->selectedServer = -1;
     stretchToWindow({m_listContainer}, {m_modContainer, m_modGround});
-    m_kingdomText->setString(lang("132021"));
-    m_nameText->setString(lang("132022"));
-    m_nameHintText->setString(lang("132012"));
-    setButtonTitle(m_assignmentBtn, lang("132009"));
-    setButtonTitle(m_addBtn, lang("132009"));
-    setButtonTitle(m_listBtn, lang("132024"));
+    m_kingdomText->setString(lang(texts::moderatorKingdom));
+    m_nameText->setString(lang(texts::moderatorName));
+    m_nameHintText->setString(lang(texts::enterPlayerToAppoint));
+    setButtonTitle(m_assignmentBtn, lang(texts::appointModerator));
+    setButtonTitle(m_addBtn, lang(texts::appointModerator));
+    setButtonTitle(m_listBtn, lang(texts::allModerators));
     m_nameBox = addBox(m_nameInputNode);
     m_serverBox = addBox(m_kingdomInputNode);
     m_serverBox->setInputMode(EditBox::InputMode::Numeric);
@@ -96,7 +97,9 @@ void MODManagerPopUpView::showTab(int tab) {
 // Appointing moderators
 
 bool MODManagerPopUpView::checkInputs() const {
-    const char* complaint = m_nameBox->getText().empty() ? "132014" : text::toInt(m_serverBox->getText()) == 0 ? "132013" : nullptr;
+    const char* complaint = m_nameBox->getText().empty()               ? texts::enterPlayerName
+                            : text::toInt(m_serverBox->getText()) == 0 ? texts::enterKingdomNumber
+                                                                       : nullptr;
     if (complaint) flyHintById(complaint);
     return !complaint;
 }
@@ -157,9 +160,9 @@ bool MODCell::init(const PlayerInfo* player) {
     setContentSize(layout->getContentSize());
     const PlayerInfo& named = player->uid == data()->playerInfo.uid ? data()->playerInfo : *player;
     m_searchNameText->setString(nameWithAlliance(named.name, named.isInAlliance() ? named.allianceInfo->abbr : ""));
-    m_serverTxt->setString(lang("200196") + std::to_string(named.serverId));
+    m_serverTxt->setString(lang(texts::kingdomNumberPrefix) + std::to_string(named.serverId));
     PlayerHead::showIn(m_head, headSide, player->getPic());
-    m_levelTxt->setString(lang("220061") + " " + std::to_string(player->level));
+    m_levelTxt->setString(lang(texts::levelCaption) + " " + std::to_string(player->level));
     m_expTxt->setString(CC_CMDITOA(player->exp) + "/" + CC_CMDITOA(player->maxExp));
     m_expBar->setContentSize(std::min(static_cast<float>(player->exp) / std::max(player->maxExp, 1), 1.0f) * barWidth, barHeight);
     return true;

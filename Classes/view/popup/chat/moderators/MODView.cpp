@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/chat/SupportCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -25,13 +26,13 @@ const ViewEntry<MODView> s_entry("MODView", &MODView::create);
 MODView* MODView::create() { return initialised(new MODView); }
 
 bool MODView::init() {
-    if (!initPage("MODView", "132005")) return false;
-    setButtonTitle(m_rewardBtn, lang("132008"));
-    setButtonTitle(m_managerBtn, lang("132009"));
-    setButtonTitle(m_listBtn, lang("132024"));
+    if (!initPage("MODView", texts::moderators)) return false;
+    setButtonTitle(m_rewardBtn, lang(texts::collectSalary));
+    setButtonTitle(m_managerBtn, lang(texts::appointModerator));
+    setButtonTitle(m_listBtn, lang(texts::allModerators));
     for (Button* button : {m_managerBtn.get(), m_listBtn.get()}) button->setVisible(data()->playerInfo.gmFlag == managerFlag);
-    m_introText1->setString(lang("132010"));
-    m_introText2->setString(lang("132011"));
+    m_introText1->setString(lang(texts::thanksToModerator));
+    m_introText2->setString(lang(texts::salaryWaitsHere));
     m_introText2->setPositionY(m_introText1->getPositionY() - m_introText1->getTextSize().height - betweenTexts);
     askSalary();
     update(0);
@@ -63,9 +64,9 @@ void MODView::update(float) {
     const double millisecondsLeft = state->nextSalaryTime - now();
     const bool waits = isRunning && millisecondsLeft >= 1;
     m_rewardBtn->setEnabled(isRunning && !waits);
-    m_timeText->setString(
-        waits ? lang("132006", CCCommonUtils::timeLeftToCountDown(static_cast<int>(millisecondsLeft / 1000)), std::to_string(state->salary))
-              : "");
+    m_timeText->setString(waits ? lang(texts::salaryComesIn, CCCommonUtils::timeLeftToCountDown(static_cast<int>(millisecondsLeft / 1000)),
+                                       std::to_string(state->salary))
+                                : "");
 }
 
 void MODView::onClickReward(Object*, ControlEvent) {

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/guiExt/comingSoon.h"
@@ -113,7 +114,7 @@ void ActivityListAdCell::arrange(Sprite* picture) {
 void ActivityListAdCell::tick(float) {
     if (m_event->Advertise_pic.empty() || m_event->panelType == Event::Timeless) return m_timeLabel1->setString("");
     const std::string countdown = countdownOf(m_event);
-    m_timeLabel1->setString(countdown.empty() && m_event->panelType != Event::MonsterSiege ? lang("260000") : countdown);
+    m_timeLabel1->setString(countdown.empty() && m_event->panelType != Event::MonsterSiege ? lang(texts::onCalendar) : countdown);
 }
 
 void ActivityListAdCell::open() {

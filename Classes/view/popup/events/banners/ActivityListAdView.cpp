@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -21,7 +22,7 @@ ActivityListAdView* ActivityListAdView::create() { return initialised(new Activi
 bool ActivityListAdView::init() {
     useEventPictures(this);
     if (!loadEventRow(this, "ActivityListAdView")) return false;
-    m_actTxt->setString(lang("133103"));
+    m_actTxt->setString(lang(texts::eventsTitle));
     m_events = events()->eventList;
     m_table = addTable(m_listNode, this);
     m_table->setDirection(ScrollDirection::Horizontal);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/guiExt/RewardIcon.h"
@@ -30,11 +31,11 @@ bool ActivityTipView::init(ActivityEventObj* event) {
     m_event = event;
     setModelLayerOpacity(160);
     onTapBeside(m_clickArea);
-    setTitleName(lang("260003"));
+    setTitleName(lang(texts::eventComingSoon));
     m_texts[Name]->setString(event->name);
     m_texts[Description]->setString(event->desc);
-    m_texts[AboutHead]->setString(lang("260027"));
-    m_texts[RewardsHead]->setString(lang("260028"));
+    m_texts[AboutHead]->setString(lang(texts::aboutEvent));
+    m_texts[RewardsHead]->setString(lang(texts::rewardsHeading));
     showRewards();
     updateTime(0);
     schedule(&ActivityTipView::updateTime, countdownInterval);
@@ -59,11 +60,11 @@ void ActivityTipView::showRewards() {
     showPicture(more, "MonsterAttack_3.png", side, false);
     showPicture(m_icons.back(), CCCommonUtils::getToolBgByColor(frameQuality), side);
     m_icons.back()->addChild(more);
-    m_names.back()->setString(lang("260029"));
+    m_names.back()->setString(lang(texts::andMore));
 }
 
 void ActivityTipView::updateTime(float) {
-    const std::string text = m_event->startTime == 0 && m_event->endTime == 0 ? lang("260000") : countdownOf(m_event);
+    const std::string text = m_event->startTime == 0 && m_event->endTime == 0 ? lang(texts::onCalendar) : countdownOf(m_event);
     if (!text.empty()) m_texts[Time]->setString(text);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/banners/ScriptEventViews.h"
@@ -16,7 +17,7 @@ bool ActivityView::init(ActivityEventObj* event) {
     if (!event || !loadEventPage(this, "ActivityView")) return false;
     m_event = event;
     m_rwdBtn->setVisible(event->exchange == "1" || event->exchange == "2");
-    setButtonTitle(m_rwdBtn, lang("133076"));
+    setButtonTitle(m_rwdBtn, lang(texts::showEventRewards));
     m_titleLabel->setString(event->name);
     m_picNode->addChild(createEventBanner(event, event->desc));
     addStory();

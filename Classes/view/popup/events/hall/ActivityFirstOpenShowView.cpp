@@ -4,16 +4,24 @@
 #include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/events/EventLook.h"
 
 namespace game {
 
 namespace {
-constexpr std::pair<const char*, const char*> textsByLabel[] = {
-    {"m_titleText", "260104"},          {"m_titleLvText", "260105"}, {"m_explainTitleText", "260106"},  {"m_explainText", "260107"},
-    {"m_rewardTitleText", "260108"},    {"m_mubiaoText", "260109"},  {"m_mubiaoExplainText", "260112"}, {"m_paimingText", "260110"},
-    {"m_paimingExplainText", "260113"}, {"m_gerenText", "260111"},   {"m_gerenExplainText", "260114"}};
+constexpr std::pair<const char*, const char*> textsByLabel[] = {{"m_titleText", texts::comingEvent},
+                                                                {"m_titleLvText", texts::timeToGo},
+                                                                {"m_explainTitleText", texts::howItWorks},
+                                                                {"m_explainText", texts::eventHasPhases},
+                                                                {"m_rewardTitleText", texts::whatYouCanWin},
+                                                                {"m_mubiaoText", texts::milestones},
+                                                                {"m_mubiaoExplainText", texts::howMilestonesWork},
+                                                                {"m_paimingText", texts::phaseRanking},
+                                                                {"m_paimingExplainText", texts::howPhaseRankingWorks},
+                                                                {"m_gerenText", texts::overallRankingHeading},
+                                                                {"m_gerenExplainText", texts::howOverallRankingWorks}};
 constexpr float columnPlaces[] = {16, 43, 55, 77, 89, 111, 123};
 constexpr float slideSeconds[] = {0.4f, 3, 2.5f, 2, 1.5f, 1, 0.4f};
 constexpr float digitX = 8, digitSize = 20;
@@ -67,7 +75,7 @@ void ActivityFirstOpenShowView::buildClock() {
 
 void ActivityFirstOpenShowView::tick(float) {
     // The event may begin while the dialog is open. The clock then shows the time until its end, so the heading must change, too.
-    if (now() >= m_event->startTime) m_texts.front()->setString(lang("260002", m_event->name));
+    if (now() >= m_event->startTime) m_texts.front()->setString(lang(texts::activeEvent, m_event->name));
     const Digits digits = digitsOf(secondsLeft());
     for (std::size_t i = 0; i < digits.size(); ++i) showTimeEffect(i, digits[i]);
 }

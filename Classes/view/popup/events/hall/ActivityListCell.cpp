@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -68,7 +69,7 @@ void ActivityListCell::onExit() {
 void ActivityListCell::setData(ActivityEventObj* event) {
     m_event = event;
     m_title_name->setString(event->name);
-    m_detailTF->setString(event->panelType == ActivityEventObj::Score ? lang("260118") : "");
+    m_detailTF->setString(event->panelType == ActivityEventObj::Score ? lang(texts::tapForDetails) : "");
     m_phases.showPhases(event);
     m_actBG->setDisplayFrame(CCLoadSprite::loadResource(eventPicture(event->actBgPic)));
     tick(0);
@@ -78,16 +79,16 @@ void ActivityListCell::tick(float) {
     if (m_event->panelType == ActivityEventObj::Timeless) return m_time->setString("");
     if (m_event->panelType == ActivityEventObj::Offer) return;
     if (now() < m_event->startTime) {
-        m_state->setString(lang("260003"));
-        m_time->setString(timeUntil("260004", m_event->startTime));
+        m_state->setString(lang(texts::eventComingSoon));
+        m_time->setString(timeUntil(texts::listedEventStartsIn, m_event->startTime));
     } else if (now() <= m_event->endTime) {
         const ActivityEventObj* phase = m_event->getCurrentPhase();
         // An event may continue after its last phase. In that case, show the event's own name and end time.
         if (phase && phase->endTime <= now()) phase = nullptr;
-        m_state->setString(lang("260002", phase ? phase->name : m_event->name));
-        m_time->setString(timeUntil("260005", phase ? phase->endTime - 1 : m_event->endTime));
+        m_state->setString(lang(texts::activeEvent, phase ? phase->name : m_event->name));
+        m_time->setString(timeUntil(texts::timeLeft, phase ? phase->endTime - 1 : m_event->endTime));
     } else {
-        m_state->setString(lang("260101"));
+        m_state->setString(lang(texts::ended));
         m_time->setString("");
     }
     m_phases.showLevel(m_event->getCurrentLevelActivity());

@@ -3,6 +3,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityEventObj.h"
@@ -37,7 +38,7 @@ void ActivityListView::bindLayout(LayoutBinder& layout) { layout.member("m_infoL
 
 void ActivityListView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("260000"));
+    setTitleName(lang(texts::onCalendar));
     news()->addObserver(this, &ActivityListView::refreshDataList, "activityListGetRefresh");
     // Show the new list if one has arrived while another page covered this one.
     if (m_events != events()->eventList) refreshDataList();

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/quests/Reward.h"
@@ -103,7 +104,7 @@ void RepayCell::setData(int tier) {
     setContentSize(Size(width, height));
     m_sprBG->setPreferredSize(Size(width - 20, height - 5));
     m_lblTitle->setPositionY(m_nodeReward->getPositionY() + top);
-    const std::string title = lang("133258", CC_ITOA(tier), CC_CMDITOA(shown->point));
+    const std::string title = lang(texts::rewardTier, CC_ITOA(tier), CC_CMDITOA(shown->point));
     m_lblTitle->setString(title.empty() ? "reward " + CC_ITOA(tier) : title);
     int count = 0;
     for (const RepayRewardStruct1& reward : shown->rewards) {

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/view/popup/TipsView.h"
@@ -24,8 +25,8 @@ bool RepayView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     setShowUItype(HudWithoutSides);
-    m_lblPointTitle->setString(lang("133247"));
-    m_lblRewardTitle->setString(lang("260028"));
+    m_lblPointTitle->setString(lang(texts::purchasePoints));
+    m_lblRewardTitle->setString(lang(texts::rewardsHeading));
     m_table = addTable(m_nodeRewards, this);
     m_table->setTableDelegate(this);
     m_strip = RepayStrip::create(m_nodePoints->getContentSize());
@@ -45,7 +46,7 @@ void RepayView::bindLayout(LayoutBinder& layout) {
 
 void RepayView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("133246"));
+    setTitleName(lang(texts::purchaseRewards));
     // Update the page: the player may have bought gold in the store while it covered this page.
     reloadInPlace(m_table);
     showPoints(true);
@@ -64,7 +65,8 @@ void RepayView::onExit() {
 void RepayView::showPoints(bool mayAnimate) {
     const int points = repay()->getNewPayPoint(), next = repay()->getLVIndexByPoint(points);
     const int need = next < 1 ? 0 : repay()->rewardTiers[next].point - points;
-    m_lblDes->setString((need > 0 ? lang("133248", CC_CMDITOA(need)) : lang("133265")) + "\n" + lang("101017"));
+    m_lblDes->setString((need > 0 ? lang(texts::pointsToNextReward, CC_CMDITOA(need)) : lang(texts::everyTierReached)) + "\n" +
+                        lang(texts::purchasesEarnPoints));
     m_lblPointNum->setString(CC_CMDITOA(points));
     // Centre the title and the number as one line.
     const auto widthOf = [](const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); };
@@ -107,7 +109,7 @@ void RepayView::showBubble(Object* object) {
     m_desNode->setPosition(m_desNode->getParent()->convertToNodeSpace(Point(x, static_cast<float>(bubble->intAt(3)))));
 }
 
-void RepayView::onTipClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("133249"))); }
+void RepayView::onTipClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang(texts::howPurchaseRewardsWork))); }
 
 bool RepayView::ccTouchBegan(Touch*) {
     m_desNode->setVisible(false);

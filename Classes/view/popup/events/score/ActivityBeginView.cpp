@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -40,9 +41,9 @@ bool ActivityBeginView::init(ActivityEventObj* event) {
     m_event = event;
     m_phase = event->getCurrentPhase();
     events()->currentEvent.phaseTitle = m_phase->name;
-    m_bestLabel->setString(lang("260117"));
-    setButtonTitle(m_leftBtn, lang("260006"));
-    setButtonTitle(m_rightBtn, lang("260007"));
+    m_bestLabel->setString(lang(texts::showOverallRanking));
+    setButtonTitle(m_leftBtn, lang(texts::pointsTab));
+    setButtonTitle(m_rightBtn, lang(texts::rankingTab));
     showActPhase();
     showCurrentScore();
     // The names in the ranking include the alliance's tag, so reload it when the alliance changes.
@@ -90,8 +91,9 @@ void ActivityBeginView::showNews(Object*) {
 }
 
 void ActivityBeginView::showTime() {
-    if (now() > m_event->endTime) return m_time->setString(lang("260103"));
-    m_time->setString(now() < m_phase->startTime ? timeUntil("260001", m_phase->startTime) : timeUntil("260005", m_phase->endTime - 1));
+    if (now() > m_event->endTime) return m_time->setString(lang(texts::eventHasEnded));
+    m_time->setString(now() < m_phase->startTime ? timeUntil(texts::startsIn, m_phase->startTime)
+                                                 : timeUntil(texts::timeLeft, m_phase->endTime - 1));
 }
 
 void ActivityBeginView::updateTime(float) {
@@ -134,8 +136,8 @@ void ActivityBeginView::fillScoreList() {
     for (const std::string& rule : CCCommonUtils::splitString(m_event->getEventIdString(), "|"))
         rows.push_back(ActivityEarnPointCell::create(rule));
     m_scoreList->setRows(rows);
-    m_jifen_tujing->setString(lang("260008"));
-    m_dangqian_jifen->setString(lang("260006") + ": " + (m_phase->score ? CC_CMDITOA(m_phase->score) : "~"));
+    m_jifen_tujing->setString(lang(texts::howToEarnPoints));
+    m_dangqian_jifen->setString(lang(texts::pointsTab) + ": " + (m_phase->score ? CC_CMDITOA(m_phase->score) : "~"));
     showStages();
 }
 
@@ -174,11 +176,11 @@ void ActivityBeginView::fillRankList() {
     const Array* places = m_phase->getRankLst();
     for (unsigned i = 0; places && i < places->count(); ++i) rows.push_back(ActivityRankScoreCell::create(places->dictAt(i)));
     m_rankList->setRows(rows);
-    m_mingciTXT->setString(lang("260009"));
-    m_wanjiaTXT->setString(lang("260010"));
-    m_fenshuTXT->setString(lang("260011"));
-    m_My_position->setString(lang("260012", placeText(m_phase->rank)));
-    m_rewardBtLabel->setString(lang("260013"));
+    m_mingciTXT->setString(lang(texts::rankColumn));
+    m_wanjiaTXT->setString(lang(texts::lordColumn));
+    m_fenshuTXT->setString(lang(texts::points));
+    m_My_position->setString(lang(texts::yourRank, placeText(m_phase->rank)));
+    m_rewardBtLabel->setString(lang(texts::phaseRewardsButton));
 }
 
 void ActivityBeginView::onClickRankReward(Object*, ControlEvent) {

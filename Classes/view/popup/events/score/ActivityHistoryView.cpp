@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/net/request/events.h"
@@ -33,8 +34,8 @@ bool ActivityHistoryView::init(int mode, ActivityEventObj* event) {
     m_mode = mode;
     m_event = event;
     onTapBeside(m_touchNode);
-    m_titleText->setString(lang("260014"));
-    setButtonTitle(m_actRewardBtn, lang("260015"));
+    m_titleText->setString(lang(texts::overallRankingTitle));
+    setButtonTitle(m_actRewardBtn, lang(texts::eventRewardsButton));
     m_table = addTable(m_infoList, this);
     takeEvent();
     mode == AskServer ? askServer() : loadPages();
@@ -65,7 +66,7 @@ void ActivityHistoryView::onEnter() {
 void ActivityHistoryView::takeEvent() {
     ActivityEventObj* told = m_mode == AskServer ? events()->getEventObjFromArray(m_event->id) : nullptr;
     if (told) m_event = told;
-    m_MyPosition->setString(lang("260012", placeText(m_event->rank)));
+    m_MyPosition->setString(lang(texts::yourRank, placeText(m_event->rank)));
 }
 
 void ActivityHistoryView::loadPages(Object*) {
@@ -78,7 +79,7 @@ void ActivityHistoryView::loadPages(Object*) {
     for (unsigned i = 0; past && i < past->count(); ++i)
         if (auto* run = dynamic_cast<Array*>(past->objectAtIndex(i))) m_pages.emplace_back(run);
     if (present) m_pages.emplace_back(present);
-    m_emptyText->setString(!m_pages.empty() ? "" : lang(m_event->startTime > now() ? "260100" : "260116"));
+    m_emptyText->setString(!m_pages.empty() ? "" : lang(m_event->startTime > now() ? texts::eventHasNotBegun : texts::noRankingYet));
     showPage(static_cast<int>(m_pages.size()) - 1);
 }
 
@@ -96,7 +97,7 @@ void ActivityHistoryView::showPresentRanking(Object*) {
 }
 
 void ActivityHistoryView::onNoHistory() {
-    flyHintById("260116");
+    flyHintById(texts::noRankingYet);
     m_leftButton->setEnabled(false);
     m_rightButton->setEnabled(false);
 }
@@ -121,7 +122,7 @@ void ActivityHistoryView::fillPage() {
     }
     const bool isPresent = m_page == count - 1;
     m_MyPosition->setVisible(isPresent);
-    if (isPresent) m_actRankTime->setString(lang("260115"));
+    if (isPresent) m_actRankTime->setString(lang(texts::thisEvent));
 }
 
 TableViewCell* ActivityHistoryView::tableCellAtIndex(TableView* table, long index) {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/TipsView.h"
@@ -30,7 +31,9 @@ ActivityRewardView* ActivityRewardView::create(const Array* entries, int type, c
 bool ActivityRewardView::init(const Array* entries, int type, const std::string& lastPlaces) {
     if (!loadEventDialog(this, "ActivityKingIntegralReward")) return false;
     onTapBeside(m_touchNode);
-    m_titleText->setString(lang(type == OfEvent ? "260017" : type == OfPhase ? "260016" : "120023"));
+    m_titleText->setString(lang(type == OfEvent   ? texts::overallRewards
+                                : type == OfPhase ? texts::rewardsOfThisPhase
+                                                  : texts::rewardsTitle));
     const std::vector<std::string> titles = bracketTitles(lastPlaces);
     std::vector<Node*> blocks;
     for (unsigned i = 0; entries && i < entries->count() && i < titles.size(); ++i)
@@ -48,7 +51,7 @@ void ActivityRewardView::bindLayout(LayoutBinder& layout) {
         .selector("onHelpClick", this, &ActivityRewardView::onHelpClick);
 }
 
-void ActivityRewardView::onHelpClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("260098"))); }
+void ActivityRewardView::onHelpClick(Object*, ControlEvent) { openDialog(TipsView::create(lang(texts::whenRankingRewardsCome))); }
 
 // The rewards for one group of places
 
@@ -58,7 +61,7 @@ ActivityRankReward* ActivityRankReward::create(const Array* rewards, bool isTop,
 
 bool ActivityRankReward::init(const Array* list, bool isTop, const std::string& title) {
     if (!loadEventRow(this, "ActivityKingIntegralRewardData")) return false;
-    m_rank->setString(lang("260099", title));
+    m_rank->setString(lang(texts::numberedRank, title));
     m_flag_red->setVisible(isTop);
     m_flag_blue->setVisible(!isTop);
     const std::vector<Reward> rewards = rewardsOf(list);

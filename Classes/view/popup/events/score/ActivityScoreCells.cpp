@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/nameWithAlliance.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/events/EventLook.h"
 
 namespace game {
@@ -29,7 +30,7 @@ bool ActivityEarnPointCell::init(const std::string& ruleId) {
     if (!loadEventRow(this, "ActivityKingIntegraldata")) return false;
     m_condition->setString(CCCommonUtils::getNameById(ruleId));
     m_condition->setMaxScaleXByWidth(nameWidth);
-    m_pointTxt->setString(CCCommonUtils::getPropById(ruleId, "points") + " " + lang("260011"));
+    m_pointTxt->setString(CCCommonUtils::getPropById(ruleId, "points") + " " + lang(texts::points));
     const std::string tip = CCCommonUtils::getPropById(ruleId, "tips");
     if (text::toInt(tip))
         m_condition_type->setString(lang(tip));

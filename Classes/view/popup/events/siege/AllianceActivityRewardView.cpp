@@ -12,6 +12,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/RomanNumber.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -32,11 +33,11 @@ std::string counted(const char* textId, int count) { return lang(textId) + " " +
 
 std::string stageName(int index) {
     constexpr int romanStages = 30;
-    return lang("133019", index >= 0 && index < romanStages ? romanNumber(index + 1) : CC_ITOA(index + 1));
+    return lang(texts::numberedWave, index >= 0 && index < romanStages ? romanNumber(index + 1) : CC_ITOA(index + 1));
 }
 
 std::string placeOr(int rank, const char* beyond) {
-    return rank > 0 ? CC_CMDITOA(rank) : now() < events()->siege.activityST ? lang("133089") : beyond;
+    return rank > 0 ? CC_CMDITOA(rank) : now() < events()->siege.activityST ? lang(texts::notBegun) : beyond;
 }
 }
 
@@ -45,12 +46,13 @@ AllianceActivityRewardView* AllianceActivityRewardView::create() { return initia
 bool AllianceActivityRewardView::init() {
     if (!loadEventDialog(this, "AllianceActivityRewardView")) return false;
     onTapBeside(m_clickArea);
-    m_titleTxt->setString(lang("133003"));
-    m_tipTxt->setString(lang("133029"));
-    setRowOfTitles({{m_tabs[Goals], lang("133017")}, {m_tabs[Alliances], lang("133009")}, {m_tabs[Members], lang("133063")}});
-    setButtonTitle(m_rewardBtn, lang("260011"));
-    setButtonTitle(m_playerBtn, lang("133085"));
-    setButtonTitle(m_allianceBtn, lang("133086"));
+    m_titleTxt->setString(lang(texts::monsterSiege));
+    m_tipTxt->setString(lang(texts::rewardsMailedAfterEvent));
+    setRowOfTitles(
+        {{m_tabs[Goals], lang(texts::siegeGoals)}, {m_tabs[Alliances], lang(texts::allianceRank)}, {m_tabs[Members], lang(texts::myRank)}});
+    setButtonTitle(m_rewardBtn, lang(texts::points));
+    setButtonTitle(m_playerBtn, lang(texts::bestSiegeLords));
+    setButtonTitle(m_allianceBtn, lang(texts::bestAlliances));
     updateTime(0);
     schedule(&AllianceActivityRewardView::updateTime, countdownInterval);
     showRewardByTab(Goals);
@@ -90,12 +92,12 @@ void AllianceActivityRewardView::updateTime(float) {
     using Phase = AllianceActivityInfo::Phase;
     const AllianceActivityInfo& siege = events()->siege;
     switch (siege.phaseAt(now())) {
-        case Phase::NoData: return m_timeTxt->setString(lang("260000"));
-        case Phase::Waiting: return m_timeTxt->setString(timeUntil("260001", siege.activityST));
-        case Phase::Paying: return m_timeTxt->setString(timeUntil("133082", siege.rewardTime));
+        case Phase::NoData: return m_timeTxt->setString(lang(texts::onCalendar));
+        case Phase::Waiting: return m_timeTxt->setString(timeUntil(texts::startsIn, siege.activityST));
+        case Phase::Paying: return m_timeTxt->setString(timeUntil(texts::rewardsIn, siege.rewardTime));
         case Phase::Open:
-        case Phase::Siege: return m_timeTxt->setString(timeUntil("260005", siege.activityET));
-        case Phase::Over: return m_timeTxt->setString(lang("133083"));
+        case Phase::Siege: return m_timeTxt->setString(timeUntil(texts::timeLeft, siege.activityET));
+        case Phase::Over: return m_timeTxt->setString(lang(texts::siegeHasEnded));
     }
 }
 
@@ -121,16 +123,17 @@ void AllianceActivityRewardView::showNews(Object*) {
 
 void AllianceActivityRewardView::writeGoals(RewardSheet& sheet) {
     const AllianceActivityInfo& siege = events()->siege;
-    sheet.addLine(lang("133017"), RewardSheet::headColor);
-    sheet.addLine(counted("133007", siege.userKill));
-    sheet.addLine(counted("133008", siege.allKill));
+    sheet.addLine(lang(texts::siegeGoals), RewardSheet::headColor);
+    sheet.addLine(counted(texts::yourKills, siege.userKill));
+    sheet.addLine(counted(texts::alliancesKills, siege.allKill));
     for (unsigned i = 0; i < events()->siegeGoals->count(); ++i) {
         const Dictionary* goal = CCCommonUtils::castDict(events()->siegeGoals->objectAtIndex(i));
         const int own = goal->intForKey("memberKill"), common = goal->intForKey("allianceKill");
         const bool isReached = siege.userKill >= own && siege.allKill >= common;
-        sheet.addLine(stageName(goal->intForKey("rank")) + "   " + lang(isReached ? "133087" : "133088"), RewardSheet::headColor);
-        sheet.addCondition(lang("133018") + " " + CC_CMDITOA(own), siege.userKill >= own);
-        sheet.addCondition(lang("133027") + " " + CC_CMDITOA(common), siege.allKill >= common);
+        sheet.addLine(stageName(goal->intForKey("rank")) + "   " + lang(isReached ? texts::goalReached : texts::goalNotReached),
+                      RewardSheet::headColor);
+        sheet.addCondition(lang(texts::killsYouNeed) + " " + CC_CMDITOA(own), siege.userKill >= own);
+        sheet.addCondition(lang(texts::killsAllianceNeeds) + " " + CC_CMDITOA(common), siege.allKill >= common);
         sheet.addRewards(goal->arrayForKey("reward"), rewardGround);
     }
 }
@@ -138,11 +141,11 @@ void AllianceActivityRewardView::writeGoals(RewardSheet& sheet) {
 void AllianceActivityRewardView::writeRanking(RewardSheet& sheet) {
     const AllianceActivityInfo& siege = events()->siege;
     const bool isAlliance = m_tab == Alliances;
-    sheet.addLine(lang(isAlliance ? "133026" : "133062"), RewardSheet::headColor);
-    sheet.addLine(isAlliance ? counted("133008", siege.allKill) : counted("133007", siege.userKill));
-    sheet.addLine(isAlliance ? lang("133028") + " " + placeOr(siege.allRank, "100+")
-                             : lang("133010") + " " + placeOr(siege.userRank, "5000+"));
-    sheet.addFirstPlace(rankRewards(), isAlliance ? "133009" : "133011", rewardGround);
+    sheet.addLine(lang(isAlliance ? texts::theBestAlliances : texts::theBestLords), RewardSheet::headColor);
+    sheet.addLine(isAlliance ? counted(texts::alliancesKills, siege.allKill) : counted(texts::yourKills, siege.userKill));
+    sheet.addLine(isAlliance ? lang(texts::alliancesSiegeRank) + " " + placeOr(siege.allRank, "100+")
+                             : lang(texts::yourSiegeRank) + " " + placeOr(siege.userRank, "5000+"));
+    sheet.addFirstPlace(rankRewards(), isAlliance ? texts::allianceRank : texts::rankHeading, rewardGround);
     sheet.add(m_btnNode);
 }
 
@@ -152,7 +155,7 @@ const Array* AllianceActivityRewardView::rankRewards() const {
 
 void AllianceActivityRewardView::onTabClick(Object* sender, ControlEvent) { showRewardByTab(static_cast<Node*>(sender)->getTag()); }
 
-void AllianceActivityRewardView::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("133015"))); }
+void AllianceActivityRewardView::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang(texts::howSiegeGoalsWork))); }
 
 void AllianceActivityRewardView::onRewardClick(Object*, ControlEvent) {
     openDialog(ActivityRewardView::create(

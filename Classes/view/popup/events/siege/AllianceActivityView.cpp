@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -43,9 +44,9 @@ bool AllianceActivityView::init() {
     onTapBeside(m_clickArea);
     TapArea::addTo(
         m_coordinateNode, [this] { flashPlace(); }, steadyFinger, 1);
-    for (Button* button : {m_btnCheck.get(), m_btnReward.get(), m_bCheckReward.get()}) setButtonTitle(button, lang("133005"));
-    setButtonTitle(m_bDetail, lang("133040"));
-    m_startTip->setString(lang("133004"));
+    for (Button* button : {m_btnCheck.get(), m_btnReward.get(), m_bCheckReward.get()}) setButtonTitle(button, lang(texts::siegeRewards));
+    setButtonTitle(m_bDetail, lang(texts::siegeBattles));
+    m_startTip->setString(lang(texts::whatMonsterSiegeIs));
     freshView();
     schedule(&AllianceActivityView::tick, countdownInterval);
     ask(waiting());
@@ -104,10 +105,10 @@ void AllianceActivityView::freshView() {
 void AllianceActivityView::showWave() {
     constexpr float rowHeight = 30;
     constexpr Color3 grey{178, 178, 178}, red{236, 68, 58};
-    m_lines[Wave]->setString(lang("133035", CC_ITOA(siege().round)));
-    m_lines[Monsters]->setString(lang("133036", ""));
+    m_lines[Wave]->setString(lang(texts::currentWave, CC_ITOA(siege().round)));
+    m_lines[Monsters]->setString(lang(texts::monsterCount, ""));
     m_lines[Place]->setString(text::format("X: %d,y: %d", siege().x, siege().y));
-    m_lines[Advice]->setString(lang("133034"));
+    m_lines[Advice]->setString(lang(texts::supportWeakMembers));
 
     std::map<std::string, std::int64_t> counts;
     const Array* monsters = siege().getMonsterInfo();
@@ -129,20 +130,21 @@ void AllianceActivityView::showTimes() {
         m_readyTime->setString(time);
         m_readyTip->setString(tip);
     };
-    setButtonTitle(m_btnBattle, lang(data()->playerInfo.isInAlliance() ? "133030" : "133006"));
-    m_titleTxt->setString(m_detailNode->isVisible() ? timeUntil("133033", state.siegeET) : lang("133003"));
+    setButtonTitle(m_btnBattle, lang(data()->playerInfo.isInAlliance() ? texts::callTheMonsters : texts::joinAllianceForSiege));
+    m_titleTxt->setString(m_detailNode->isVisible() ? timeUntil(texts::siegeEndsIn, state.siegeET) : lang(texts::monsterSiege));
     switch (m_phase) {
-        case Phase::NoData: return showReady(lang("260000"), lang("133004"));
-        case Phase::Waiting: return showReady(timeUntil("260001", state.activityST), lang("133004"));
+        case Phase::NoData: return showReady(lang(texts::onCalendar), lang(texts::whatMonsterSiegeIs));
+        case Phase::Waiting: return showReady(timeUntil(texts::startsIn, state.activityST), lang(texts::whatMonsterSiegeIs));
         case Phase::Paying:
-            return showReady(timeUntil("133082", state.rewardTime), lang(state.userState == 2   ? "133090"
-                                                                         : state.userState == 0 ? "133091"
-                                                                                                : "133081"));
-        case Phase::Open: return m_startTxt->setString(timeUntil("260005", state.activityET));
+            return showReady(timeUntil(texts::rewardsIn, state.rewardTime), lang(state.userState == 2   ? texts::cityFellToMonsters
+                                                                                 : state.userState == 0 ? texts::youMissedThisSiege
+                                                                                                        : texts::citySiegeIsOver));
+        case Phase::Open: return m_startTxt->setString(timeUntil(texts::timeLeft, state.activityET));
         case Phase::Siege:
-            m_lines[NextWave]->setString(now() < state.nextRoundTime ? lang("133037") + timeUntil("133038", state.nextRoundTime) : "");
+            m_lines[NextWave]->setString(
+                now() < state.nextRoundTime ? lang(texts::nextWave) + timeUntil(texts::nextWaveTime, state.nextRoundTime) : "");
             [[fallthrough]];  // show the text of the next phase, because the siege can be over before this phase ends
-        case Phase::Over: return showReady(lang("133081"), "");
+        case Phase::Over: return showReady(lang(texts::citySiegeIsOver), "");
     }
 }
 
@@ -172,7 +174,7 @@ void AllianceActivityView::flashPlace() {
 
 void AllianceActivityView::goToSiege() { jumpToTile(WorldController::getIndexByPoint(Point(siege().x, siege().y)), true); }
 
-void AllianceActivityView::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("133092"))); }
+void AllianceActivityView::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang(texts::howMonsterSiegeWorks))); }
 
 void AllianceActivityView::onRewardClick(Object*, ControlEvent) { openDialog(AllianceActivityRewardView::create()); }
 
@@ -184,7 +186,7 @@ void AllianceActivityView::onBattleClick(Object*, ControlEvent) {
         popups()->openPage(JoinAllianceView::create(11));
         return;
     }
-    if (data()->playerInfo.allianceInfo->rank < officer) return openDialog(TipsView::create(lang("133031")));
+    if (data()->playerInfo.allianceInfo->rank < officer) return openDialog(TipsView::create(lang(texts::rankCannotCallMonsters)));
     (new MonsterSiegeStartCommand)->sendAndRelease(waiting().granted(&AllianceActivityView::onStarted));
 }
 

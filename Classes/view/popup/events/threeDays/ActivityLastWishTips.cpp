@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/events/ThreeDaysInfo.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -24,7 +25,7 @@ ActivityLastWishTips* ActivityLastWishTips::create(const ThreeDaysInfo* goal) { 
 
 bool ActivityLastWishTips::init(const ThreeDaysInfo* goal) {
     if (!goal || !loadEventDialog(this, "ActivityLastWishTips")) return false;
-    m_titleLabel->setString(lang("270021"));
+    m_titleLabel->setString(lang(texts::howToGetThere));
     float height = headHeight;
     for (const std::string& hint : goal->dialogTexts) height += addHint(hint, height);
     height += footHeight;

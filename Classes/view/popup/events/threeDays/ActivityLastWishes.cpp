@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ThreeDaysInfo.h"
@@ -24,8 +25,8 @@ ActivityLastWishes* ActivityLastWishes::create() { return initialised(new Activi
 
 bool ActivityLastWishes::init() {
     if (!loadEventPage(this, "ActivityLastWishes")) return false;
-    m_miaoshuTXT->setString(lang("270020"));
-    m_time->setString(lang("102008"));
+    m_miaoshuTXT->setString(lang(texts::reachGoalsInTime));
+    m_time->setString(lang(texts::timeLeftLabel));
     addGrid();
     return true;
 }
@@ -39,7 +40,7 @@ void ActivityLastWishes::bindLayout(LayoutBinder& layout) {
 
 void ActivityLastWishes::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("270019"));
+    setTitleName(lang(texts::firstThreeDays));
     news()->addObserver(this, &ActivityLastWishes::showFirstGoal, "msg_activity_lastwishes_update");
     showFirstGoal();
     showTime(0);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ThreeDaysInfo.h"
 #include "Classes/net/request/events.h"
@@ -32,7 +33,7 @@ void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {
     m_text->setString(goal->aim < 2 ? goal->dialog : lang(goal->dialogId, CC_CMDITOA(goal->aim)));
     m_btnReward->setVisible(goal->finish);
     m_btnReward->setEnabled(!goal->receive && events()->lastWishEndTime > now());
-    setButtonTitle(m_btnReward, lang(goal->receive ? "270022" : "110314"));
+    setButtonTitle(m_btnReward, lang(goal->receive ? texts::rewardClaimed : texts::claimQuestReward));
     m_proNode->setVisible(!goal->finish);
     showProgress();
     showPicture(m_rewardNode, goal->rewardIcon, rewardSide);

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/GameController.h"
@@ -29,10 +30,10 @@ InvitationMethodView* InvitationMethodView::create() { return initialised(new In
 bool InvitationMethodView::init() {
     if (!initWithLayout("InvitationMethodView")) return false;
     onTapBeside(m_touchNode);
-    m_infoLabel1->setString(lang("105059"));
-    m_infoLabel2->setString(lang("105063"));
-    CCCommonUtils::setButtonTitle(m_goFacebookBtn, lang("105060"));
-    CCCommonUtils::setButtonTitle(m_goTwitterBtn, lang("105061"));
+    m_infoLabel1->setString(lang(texts::inviteFriendsHeading));
+    m_infoLabel2->setString(lang(texts::askToChooseNetwork));
+    CCCommonUtils::setButtonTitle(m_goFacebookBtn, lang(texts::inviteOnFacebook));
+    CCCommonUtils::setButtonTitle(m_goTwitterBtn, lang(texts::inviteOnTwitter));
     return true;
 }
 
@@ -103,7 +104,7 @@ void InvitationMethodView::checkLists(float seconds) {
     if (friends->count())
         popups()->openPage(FacebookInviteView::create(friends, "0"));
     else
-        FBUtilies::postFBSelectedFriendList(friends, lang("107077"), "0");
+        FBUtilies::postFBSelectedFriendList(friends, lang(texts::buildBesideMyCastle), "0");
 }
 
 void InvitationMethodView::stopWaiting() {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
@@ -19,13 +20,15 @@ struct Tier {
     const char *title, *firstItem;
     int purses, second, third;
 };
-constexpr Tier tiers[] = {
-    {"105064", "104000", 1, 1, 1}, {"105065", "104148", 2, 1, 2}, {"105066", "104148", 3, 2, 3}, {"105067", "104138", 5, 3, 4}};
+constexpr Tier tiers[] = {{texts::friendReachesLevelSix, texts::wanderingCharter, 1, 1, 1},
+                          {texts::friendReachesLevelTen, texts::supplyChest, 2, 1, 2},
+                          {texts::friendReachesLevelFifteen, texts::supplyChest, 3, 2, 3},
+                          {texts::friendReachesLevelTwenty, texts::largeSupplyChest, 5, 3, 4}};
 
 /// Returns "100" and the word for gold. The word is taken from the end of another text, after the placeholder for the
 /// amount.
 std::string purse() {
-    const std::string welcome = lang("230621");
+    const std::string welcome = lang(texts::joinAllianceForGold);
     return "100" + welcome.substr(welcome.find('}') + 1);
 }
 
@@ -37,12 +40,12 @@ InviteRewardInfoView* InviteRewardInfoView::create() { return initialised(new In
 bool InviteRewardInfoView::init() {
     if (!initWithLayout("InviteRewardInfoView")) return false;
     onTapBeside(m_touchNode);
-    m_titleLabel->setString(lang("105055"));
+    m_titleLabel->setString(lang(texts::inviteRewards));
     for (std::size_t i = 0; i < std::size(tiers); ++i) {
         const Tier& tier = tiers[i];
         m_tierTitles[i]->setString(lang(tier.title));
-        m_tierLefts[i]->setString(times(purse(), tier.purses) + "\n" + times(lang("104054"), tier.second));
-        m_tierRights[i]->setString(times(lang(tier.firstItem), 2) + "\n" + times(lang("104297"), tier.third));
+        m_tierLefts[i]->setString(times(purse(), tier.purses) + "\n" + times(lang(texts::oneHourSpeedUp), tier.second));
+        m_tierRights[i]->setString(times(lang(tier.firstItem), 2) + "\n" + times(lang(texts::vipPointsReward), tier.third));
     }
     return true;
 }
@@ -60,10 +63,10 @@ bool InviteWarningView::init(Callback* yes, Callback* no) {
     m_yesCallback = yes;
     m_noCallback = no;
     onTapBeside(m_touchNode, [this] { closeWith(m_noCallback); });
-    m_titleLabel->setString(lang("105036"));
-    m_infoLabel->setString(lang("2000274"));
-    CCCommonUtils::setButtonTitle(m_okBtn, lang("111009"));
-    CCCommonUtils::setButtonTitle(m_cancelBtn, lang("E100016"));
+    m_titleLabel->setString(lang(texts::myInviter));
+    m_infoLabel->setString(lang(texts::askToConnectWithoutReward));
+    CCCommonUtils::setButtonTitle(m_okBtn, lang(texts::connectAccountNow));
+    CCCommonUtils::setButtonTitle(m_cancelBtn, lang(texts::cancel));
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -32,7 +33,7 @@ constexpr int lastRewardedLevel = 5;
 
 /// Returns the text about the number of invited friends. `lang` cannot insert the number, because the text's placeholder has a name.
 std::string invitedFriends(int count) {
-    const std::string text = lang("105051");
+    const std::string text = lang(texts::friendsInvited);
     const std::size_t open = text.find('{'), close = text.find('}', open);
     return close == std::string::npos ? text : text.substr(0, open) + std::to_string(count) + text.substr(close + 1);
 }
@@ -70,7 +71,7 @@ bool InviteForGiftView::init() {
 
 void InviteForGiftView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("105075"));
+    setTitleName(lang(texts::inviteFriends));
     news()->addObserver(this, &InviteForGiftView::onAccepted, "FB_accetp_app_request");
     news()->addObserver(this, &InviteForGiftView::onLogIn, "MFBLoginSucess");
     news()->addObserver(this, &InviteForGiftView::onBound, "UserBindOK");
@@ -88,23 +89,24 @@ void InviteForGiftView::onExit() {
 }
 
 void InviteForGiftView::showTexts() {
-    CCCommonUtils::setButtonTitle(m_tabs[GiftTab], lang("105036"));
-    CCCommonUtils::setButtonTitle(m_tabs[InviteTab], lang("105037"));
-    CCCommonUtils::setButtonTitle(m_copyBtn, lang("105050"));
-    CCCommonUtils::setButtonTitle(m_enterBtn, lang("105039"));
-    CCCommonUtils::setButtonTitle(m_mailBtn, lang("105048"));
-    CCCommonUtils::setButtonTitle(m_jumpBtn, lang("105052"));
-    CCCommonUtils::setButtonTitle(m_rwdInfoBtn, lang("105055"));
-    CCCommonUtils::setButtonTitle(m_facebookBtn, lang("107089"));
-    m_infoLabel1->setString(lang("105038"));
-    m_infoLabel2->setString(lang("105044"));
-    m_infoLabel3->setString(lang("105045"));
-    m_infoLabel6->setString(lang("105049"));
+    CCCommonUtils::setButtonTitle(m_tabs[GiftTab], lang(texts::myInviter));
+    CCCommonUtils::setButtonTitle(m_tabs[InviteTab], lang(texts::inviteFriendsTab));
+    CCCommonUtils::setButtonTitle(m_copyBtn, lang(texts::copyInviteCode));
+    CCCommonUtils::setButtonTitle(m_enterBtn, lang(texts::enterInviteCode));
+    CCCommonUtils::setButtonTitle(m_mailBtn, lang(texts::writeNewMail));
+    CCCommonUtils::setButtonTitle(m_jumpBtn, lang(texts::inviteFriendsNow));
+    CCCommonUtils::setButtonTitle(m_rwdInfoBtn, lang(texts::inviteRewards));
+    CCCommonUtils::setButtonTitle(m_facebookBtn, lang(texts::facebookButton));
+    m_infoLabel1->setString(lang(texts::enterFriendsCode));
+    m_infoLabel2->setString(lang(texts::youWereInvited));
+    m_infoLabel3->setString(lang(texts::thankYourFriend));
+    m_infoLabel6->setString(lang(texts::yourInviteCode));
     m_infoLabel7->setString(invitedFriends(0));
-    m_fbLabel->setString(lang("107095"));
+    m_fbLabel->setString(lang(texts::lookOnFacebook));
     m_codeLabel->setString(data()->playerInfo.inviCode);
-    explain(m_scrollNode1, {"105040", "105041", "105042", "105043"});
-    explain(m_scrollNode2, {"105053", "105054", "105056", "105057", "105058"});
+    explain(m_scrollNode1, {texts::giftForTwo, texts::askToEnterFriendsCode, texts::inviterIsRewarded, texts::onlyOneInviter});
+    explain(m_scrollNode2, {texts::bringYourFriends, texts::giveCodeToFriends, texts::whenFriendsEnterCode, texts::friendsGrowthGivesMore,
+                            texts::rewardsComeByMail});
 }
 
 void InviteForGiftView::showTab(int tab) {
@@ -127,8 +129,8 @@ void InviteForGiftView::takeInviter(const Dictionary* inviter) {
     m_hasInviter = true;
     m_inviterUid = inviter->stringForKey("uid");
     m_inviterName = inviter->stringForKey("name");
-    m_infoLabel4->setString(lang("105046") + m_inviterName);
-    m_infoLabel5->setString(lang("105047") + inviter->stringForKey("server"));
+    m_infoLabel4->setString(lang(texts::nameLabel) + m_inviterName);
+    m_infoLabel5->setString(lang(texts::kingdomLabel) + inviter->stringForKey("server"));
     showInviter();
 }
 
@@ -144,7 +146,7 @@ void InviteForGiftView::onTabClick(Object* sender, ControlEvent) { showTab(stati
 
 void InviteForGiftView::onCopyClick(Object*, ControlEvent) {
     CCDevice::clipboardSetText(data()->playerInfo.inviCode);
-    flyHintById("105078");
+    flyHintById(texts::inviteCodeCopied);
 }
 
 void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) { mailbox()->openConversationWith(m_inviterName, m_inviterUid); }
@@ -169,7 +171,7 @@ void InviteForGiftView::sendCode() {
 void InviteForGiftView::clearCode() { m_editBox->setText(""); }
 
 void InviteForGiftView::refuseCode() {
-    flyHintById("105077");
+    flyHintById(texts::invitationNotValid);
     clearCode();
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -33,8 +34,8 @@ bool BaoZangRewardView::init(Dictionary* reward) {
     if (!reward || !initWithLayout("BaoZangRewardView")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_clickArea);
-    CCCommonUtils::setButtonTitle(m_thankBtn, lang("107060"));
-    m_rewardTitle->setString(lang("107059"));
+    CCCommonUtils::setButtonTitle(m_thankBtn, lang(texts::thankYouButton));
+    m_rewardTitle->setString(lang(texts::treasureFound));
     m_goldPart->setVisible(reward->has("gold"));
     if (const Dictionary* item = reward->dictForKey("goods")) takeItem(item);
     if (const Dictionary* gold = reward->dictForKey("gold")) takeGold(gold);

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/facebook/MineCommands.h"
 #include "Classes/net/answerOf.h"
@@ -22,7 +23,7 @@ FBHelpRecordCell* FBHelpRecordCell::create() { return initialised(new FBHelpReco
 bool FBHelpRecordCell::init() { return TableViewCell::init() && CCBLoadFile("FBHelpRecordCell", this, this); }
 
 void FBHelpRecordCell::setData(const Dictionary* record) {
-    m_descTxt->setString(lang("107064", record->stringForKey("name")));
+    m_descTxt->setString(lang(texts::playerWorkedInMine, record->stringForKey("name")));
     m_timeTxt->setString(agoText(now() - record->longForKey("time") / 1000));
 }
 
@@ -34,8 +35,8 @@ bool FBHelpRecordView::init() {
     if (!initWithLayout("FBHelpRecordView")) return false;
     stretchToWindow({m_viewBg, m_infoList});
     onTapBeside(m_viewBg);
-    m_rewardTitle->setString(lang("107065"));
-    m_tip->setString(lang("107066"));
+    m_rewardTitle->setString(lang(texts::mineHelpers));
+    m_tip->setString(lang(texts::nobodyHasHelpedYet));
     m_tip->setVisible(false);
     m_list = CellList::addTo<FBHelpRecordCell>(
         m_infoList, {590, 45}, [this] { return m_records.size(); }, [this](auto* cell, int index) { cell->setData(m_records[index]); });
@@ -46,7 +47,7 @@ bool FBHelpRecordView::init() {
 
 void FBHelpRecordView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("107000"));
+    setTitleName(lang(texts::goldMine));
 }
 
 void FBHelpRecordView::takeRecords(Object* result) {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/facebook/MineCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/facebook/SocialController.h"
@@ -25,17 +26,17 @@ bool FacebookCollectView::init() {
     m_facebookNode->setVisible(!isBound);
     m_collectBtn->setVisible(isBound);
     m_goldNode->setVisible(!isBound || !isPaid);
-    CCCommonUtils::setButtonTitle(m_loginBtn, lang("107089"));
-    CCCommonUtils::setButtonTitle(m_collectBtn, lang("107016"));
-    m_descTxt->setString(lang(!isBound ? "107002" : isPaid ? "107003" : "107051"));
-    m_buttonTxt->setString(isBound && !isPaid ? "" : lang("107001"));
+    CCCommonUtils::setButtonTitle(m_loginBtn, lang(texts::facebookButton));
+    CCCommonUtils::setButtonTitle(m_collectBtn, lang(texts::getMinedGold));
+    m_descTxt->setString(lang(!isBound ? texts::connectToDigGold : isPaid ? texts::friendsWaitInMine : texts::goldForConnecting));
+    m_buttonTxt->setString(isBound && !isPaid ? "" : lang(texts::neverPostWithoutAsking));
     m_rewardTxt->setString(std::to_string(data()->goldmineParams[goldmineParams::GoldForBinding]));
     return true;
 }
 
 void FacebookCollectView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("107050"));
+    setTitleName(lang(texts::connectToFacebook));
     news()->addObserver(this, &FacebookCollectView::onLogIn, "MFBLoginSucess");
 }
 
@@ -58,7 +59,7 @@ void FacebookCollectView::afterLogIn(float) {
     if (SocialController::getInstance()->goldReward != 0 || socialNetwork::boundId().empty()) return goToMine();
     m_facebookNode->setVisible(false);
     m_collectBtn->setVisible(true);
-    m_descTxt->setString(lang("107002"));
+    m_descTxt->setString(lang(texts::connectToDigGold));
     m_buttonTxt->setString("");
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/facebook/MineCommands.h"
@@ -85,9 +86,9 @@ bool FacebookMineView::init() {
     m_ropeExtra = std::min(getExtendHeight(), mostRopeExtra);
     m_bgNode->setPositionY(-m_ropeExtra);
     m_dialogNode->setVisible(false);
-    TapArea::addTo(m_dialogArea, [] { showTip("107020"); });
+    TapArea::addTo(m_dialogArea, [] { showTip(texts::fullMineCanDig); });
     CCCommonUtils::setButtonTitle(m_btnCallHelp, lang("m_btnCallHelp"));
-    CCCommonUtils::setButtonTitle(m_btnRecord, lang("107065"));
+    CCCommonUtils::setButtonTitle(m_btnRecord, lang(texts::mineHelpers));
     m_friendTable = CellList::addTo<FBFriendCell>(
         m_friendNode, {110, 155}, [this] { return m_friendList.size(); },
         [this](auto* cell, int index) { cell->setData(m_friendList[index], m_friendNode); });
@@ -104,7 +105,7 @@ bool FacebookMineView::init() {
 
 void FacebookMineView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("107000"));
+    setTitleName(lang(texts::goldMine));
     news()->addObserver(this, &FacebookMineView::showFriends, "MFBFriendsList");
     news()->addObserver(this, &FacebookMineView::showWorkingFriends, "sendSelfToWork");
     if (!socialNetwork::playingFriends()->count()) FBUtilies::getFBFriendList();
@@ -131,7 +132,7 @@ void FacebookMineView::showFriends(Object* list) {
 void FacebookMineView::checkMine(float) {
     const bool isDigging = mine().isDigging();
     showLevel();
-    m_workerNum->setString(lang("107008", std::to_string(mine().miner), std::to_string(mine().xml_miner)));
+    m_workerNum->setString(lang(texts::minerCount, std::to_string(mine().miner), std::to_string(mine().xml_miner)));
     for (Node* idlePart : std::initializer_list<Node*>{m_btnNode, m_workerNode, m_mineNode, m_workerNum}) idlePart->setVisible(!isDigging);
     showTimes(0);
     chatter();
@@ -143,14 +144,15 @@ void FacebookMineView::checkMine(float) {
 
 void FacebookMineView::showTimes(float) {
     const bool isDigging = mine().isDigging();
-    m_timeTxt->setString(isDigging ? lang("107017", CC_SECTOA(static_cast<int>(mine().mineTime - now()))) : "");
+    m_timeTxt->setString(isDigging ? lang(texts::diggingFor, CC_SECTOA(static_cast<int>(mine().mineTime - now()))) : "");
     if (!isDigging) showButton();
 }
 
 void FacebookMineView::showLevel() {
-    m_lvTxt->setString(lang("107005", std::to_string(std::min(mine().level, data()->goldmineParams[goldmineParams::HighestLevel]))));
+    m_lvTxt->setString(
+        lang(texts::mineLevel, std::to_string(std::min(mine().level, data()->goldmineParams[goldmineParams::HighestLevel]))));
     m_progress->setContentSize(250 * fractionOf(mine().exp, mine().xml_exp), 22);
-    m_goldTxt->setString(lang("107010", CC_CMDITOA(mine().xml_gold)));
+    m_goldTxt->setString(lang(texts::goldForEachDig, CC_CMDITOA(mine().xml_gold)));
 }
 
 void FacebookMineView::chatter() {
@@ -186,8 +188,8 @@ void FacebookMineView::showIdle() {
 
 void FacebookMineView::showButton() {
     const bool waits = !mine().isFull() && !mine().maySelfWork();
-    CCCommonUtils::setButtonTitle(m_btnSend, waits ? "" : lang(mine().isFull() ? "107016" : "107009"));
-    m_btnSendTxt->setString(waits ? lang("107015") : "");
+    CCCommonUtils::setButtonTitle(m_btnSend, waits ? "" : lang(mine().isFull() ? texts::getMinedGold : texts::goToWork));
+    m_btnSendTxt->setString(waits ? lang(texts::minerIsResting) : "");
     m_btnTime->setString(waits ? CC_SECTOA(static_cast<int>(mine().helpTime - now())) : "");
 }
 
@@ -265,9 +267,9 @@ void FacebookMineView::onCallHelpClick(Object*, ControlEvent) {
 
 void FacebookMineView::onRecordClick(Object*, ControlEvent) { popups()->openPage(FBHelpRecordView::create()); }
 
-void FacebookMineView::onLVInfoBtnClick(Object*, ControlEvent) { showTip("107007"); }
+void FacebookMineView::onLVInfoBtnClick(Object*, ControlEvent) { showTip(texts::digsGiveExperience); }
 
-void FacebookMineView::onFBInfoBtnClick(Object*, ControlEvent) { showTip("107014"); }
+void FacebookMineView::onFBInfoBtnClick(Object*, ControlEvent) { showTip(texts::friendsShareMines); }
 
 void FacebookMineView::bindLayout(LayoutBinder& layout) {
     layout.member("m_lvTxt", m_lvTxt).member("m_progress", m_progress).member("m_goldTxt", m_goldTxt);

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/facebook/MineCommands.h"
 #include "Classes/controller/facebook/SocialController.h"
 #include "Classes/controller/facebook/socialNetwork.h"
@@ -55,8 +56,8 @@ void FBFriendCell::setData(FBFriendInfo* entry, Node* frame) {
     showHelpMark(nullptr);
     m_defIcon->setVisible(!entry->isEmptySlot);
     m_nameTxt->setString(shortened(entry->fbName, 9, 8));
-    m_txt1->setString(entry->isEmptySlot ? lang("107034") : "");
-    m_txt2->setString(entry->isEmptySlot ? lang("107035") : "");
+    m_txt1->setString(entry->isEmptySlot ? lang(texts::inviteToMine) : "");
+    m_txt2->setString(entry->isEmptySlot ? lang(texts::aFriend) : "");
     if (!entry->isEmptySlot) return showFriendHead(m_icon, entry->picUrl, 1.5f);
     m_icon->removeAllChildren();
     m_icon->addChild(CCLoadSprite::createSprite("icon_facebook_invite.png"));
@@ -78,9 +79,9 @@ void FBFriendCell::ccTouchCancelled(Touch*) { m_clickNode->setColor(WHITE); }
 void FBFriendCell::showHelpMark(Object*) { m_helpNode->setVisible(m_friend->helpState == 1); }
 
 void FBFriendCell::tapped() {
-    if (!socialNetwork::isReady()) return flyHintById("107072");
+    if (!socialNetwork::isReady()) return flyHintById(texts::needsFacebookLogIn);
     if (m_friend->isEmptySlot) return post("FB_open_invite_view");
-    if (m_friend->helpState != 1) return showHint(lang("107079", m_friend->fbName));
+    if (m_friend->helpState != 1) return showHint(lang(texts::playerNeedsNoHelp, m_friend->fbName));
     const auto setHelpState = [helped = m_friend](int state) {
         helped->helpState = state;
         post("FB_refresh_friend_data");
@@ -89,7 +90,7 @@ void FBFriendCell::tapped() {
     setHelpState(0);
     const auto onHelped = [=, name = m_friend->fbName] {
         setHelpState(0);
-        showHint(lang("107074", name));
+        showHint(lang(texts::youHaveHelped, name));
     };
     (new FBMineHelpCommand(m_friend->server, m_friend->gUid, socialNetwork::ownName()))
         ->sendAndRelease(Outcome().releasing([=] { setHelpState(1); }).granted(onHelped));

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -28,7 +29,7 @@ CheckKingdomView* CheckKingdomView::create(int) { return initialised(new CheckKi
 bool CheckKingdomView::init() {
     if (!initWithLayout("CheckKingdomView")) return false;
     showCourt(m_scNode, false);
-    showCaptions(lang("110026"), lang("110027"));
+    showCaptions(lang(texts::officersOfKingdom), lang(texts::servantsOfKingdom));
     m_giftNode->setVisible(data()->playerInfo.isInSelfServer());
     TapArea::addTo(m_giftArea, [] {
         playTapSound();
@@ -45,14 +46,14 @@ void CheckKingdomView::askServer() {
 
 void CheckKingdomView::onEnter() {
     CourtView::onEnter();
-    setTitleName(lang("110021"));
+    setTitleName(lang(texts::theCourt));
 }
 
 void CheckKingdomView::getOfficersData(Object* answer) {
     const auto* kingdom = dynamic_cast<Dictionary*>(answer);
     if (!kingdom) return;
     const std::string name = kingdom->stringForKey("serverName");
-    m_kingTxt->setString(lang("110023", name.empty() ? "#" + std::to_string(data()->playerInfo.currentServerId) : name));
+    m_kingTxt->setString(lang(texts::kingdomWithName, name.empty() ? "#" + std::to_string(data()->playerInfo.currentServerId) : name));
     m_court.takeHolders(kingdom->arrayForKey("officers"));
     if (const OfficeInfo* king = m_court.find(OfficeInfo::king)) {
         m_playerTxt->setString(kingsLine(*king));

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
 
@@ -24,7 +25,7 @@ void CourtView::showCourt(Node* area, const MakeTile& officer, const MakeTile& s
     holdSheet(522);
     stretchToWindow({area});
     scrollInside(area, CCBLoadFile(seating.layout, nullptr, this));
-    showCaptions(lang("180021"), lang("180022"));
+    showCaptions(lang(texts::officersOfCourt), lang(texts::servantsOfCourt));
     for (int seat = 0; seat < Court::seats; ++seat) {
         addTile(m_oNode, officer(m_court.officer(seat)), seat, seating);
         addTile(m_sNode, servant(m_court.servant(seat)), seat, seating);
@@ -43,7 +44,7 @@ void CourtView::showCaptions(const std::string& officers, const std::string& ser
 }
 
 std::string CourtView::kingsLine(const OfficeInfo& king) {
-    return king.isHeld() ? shortened(king.name, longestKingsName) : lang("110025", lang("110077"));
+    return king.isHeld() ? shortened(king.name, longestKingsName) : lang(texts::kingOfKingdom, lang(texts::officeIsVacant));
 }
 
 void CourtView::bindLayout(LayoutBinder& layout) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/model/GlobalData.h"
@@ -50,7 +51,7 @@ void KingdomAppointView::askServer() {
 
 void KingdomAppointView::onEnter() {
     CourtView::onEnter();
-    showTitle(lang("110069"), HudPageBelowTitle);
+    showTitle(lang(texts::appointOfficer), HudPageBelowTitle);
     news()->addObserver(this, &KingdomAppointView::clickCellHandle, "click_officals_cell_event");
 }
 
@@ -69,7 +70,8 @@ void KingdomAppointView::clickCellHandle(Object* officeId) {
         YesNoDialog::show(lang("client.dismissOfficer", m_selected->name, m_selected->officeName),
                           Callback::create(this, &KingdomAppointView::removeAppointedFun));
     else
-        YesNoDialog::show(lang("110083", m_name, m_selected->officeName), Callback::create(this, &KingdomAppointView::appointedFun));
+        YesNoDialog::show(lang(texts::askToAppointPlayer, m_name, m_selected->officeName),
+                          Callback::create(this, &KingdomAppointView::appointedFun));
 }
 
 void KingdomAppointView::appointedFun() {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -38,9 +39,9 @@ bool KingdomRemoveAppointView::init(OfficeInfo* office, bool mayAct) {
     OfficeTile::showPicture(m_iconNode, *office);
     showWelfare();
     m_goBtn->setVisible(mayAct && !office->isHeld());
-    CCCommonUtils::setButtonTitle(m_goBtn, lang("110069"));
+    CCCommonUtils::setButtonTitle(m_goBtn, lang(texts::appointOfficer));
     m_removeBtn->setVisible(mayAct && office->isHeld());
-    CCCommonUtils::setButtonTitle(m_removeBtn, lang("220131"));
+    CCCommonUtils::setButtonTitle(m_removeBtn, lang(texts::dismiss));
     return true;
 }
 

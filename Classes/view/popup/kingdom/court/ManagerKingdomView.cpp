@@ -7,6 +7,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -40,9 +41,9 @@ bool ManagerKingdomView::init() {
     showCourt(m_scNode, true);
     holdPortraits(m_iconNode);
     m_funBtnNode->setVisible(playerRules());
-    CCCommonUtils::setButtonTitle(m_changeNameBtn, lang("180061"));
-    CCCommonUtils::setButtonTitle(m_changePositionBtn, lang("180019"));
-    CCCommonUtils::setButtonTitle(m_giftBtn, lang("180020"));
+    CCCommonUtils::setButtonTitle(m_changeNameBtn, lang(texts::renameKingdom));
+    CCCommonUtils::setButtonTitle(m_changePositionBtn, lang(texts::offices));
+    CCCommonUtils::setButtonTitle(m_giftBtn, lang(texts::kingsGifts));
     m_changeNameBtn->setEnabled(false);
     TapArea::addTo(m_kingNode, &sayComingSoon);
     return true;
@@ -50,7 +51,7 @@ bool ManagerKingdomView::init() {
 
 void ManagerKingdomView::onEnter() {
     CourtView::onEnter();
-    showTitle(lang("180007"), HudPageBelowTitle);
+    showTitle(lang(texts::kingdomAffairs), HudPageBelowTitle);
     news()->addObserver(this, &ManagerKingdomView::refreshKingdomBanner, "kingdom_banner_change");
     news()->addObserver(this, &ManagerKingdomView::refreshKingdomName, "kingdom_name_change");
     askServer();

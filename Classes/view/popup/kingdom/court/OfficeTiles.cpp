@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -64,7 +65,8 @@ void OfficeTile::onExit() {
 void OfficeTile::refreshView() {
     if (!m_office) return;
     m_officalsTxt->setString(m_office->officeName);
-    m_nameTxt->setString(m_office->isHeld() ? shortened(nameWithAlliance(m_office->name, m_office->abbr), longestName()) : lang("110077"));
+    m_nameTxt->setString(m_office->isHeld() ? shortened(nameWithAlliance(m_office->name, m_office->abbr), longestName())
+                                            : lang(texts::officeIsVacant));
     showPicture(m_iconNode, *m_office);
 }
 

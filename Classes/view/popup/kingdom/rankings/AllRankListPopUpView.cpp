@@ -9,6 +9,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/kingdom/rankings/AllianceRankView.h"
@@ -29,9 +30,10 @@ constexpr float entryHeight = 127, compactHeight = 70;
 struct Way {
     const char *name, *icon;
 };
-const std::map<int, Way> ways = {{1, {"110009", "paihangbang_icon_2.png"}},  {2, {"110008", "paihangbang_icon_3.png"}},
-                                 {3, {"110010", "paihangbang_icon_4.png"}},  {4, {"110011", "paihangbang_icon_2.png"}},
-                                 {20, {"110009", "paihangbang_icon_1.png"}}, {21, {"110008", "paihangbang_icon_1.png"}}};
+const std::map<int, Way> ways = {
+    {1, {texts::rankedByPower, "paihangbang_icon_2.png"}},  {2, {texts::rankedByKills, "paihangbang_icon_3.png"}},
+    {3, {texts::rankedByCastle, "paihangbang_icon_4.png"}}, {4, {texts::rankedByLevel, "paihangbang_icon_2.png"}},
+    {20, {texts::rankedByPower, "paihangbang_icon_1.png"}}, {21, {texts::rankedByKills, "paihangbang_icon_1.png"}}};
 
 void openBoard(int entry) {
     if (entry > beforeAlliances)
@@ -55,7 +57,7 @@ AllRankListSmallCell* AllRankListSmallCell::create(int entry) { return initialis
 bool AllRankListSmallCell::init(int entry) {
     const auto found = ways.find(entry);
     if (found == ways.end() || !Node::init() || !CCBLoadFile("AllRankListSmallCellNew", this, this)) return false;
-    m_nameLabel->setString(lang(entry > beforeAlliances ? "230001" : "110001") + " " + lang(found->second.name));
+    m_nameLabel->setString(lang(entry > beforeAlliances ? texts::alliances : texts::lords) + " " + lang(found->second.name));
     m_icon->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(found->second.icon), 83));
     TapArea::addTo(
         m_cellBG, [entry] { openBoard(entry); }, rankTapTolerance);
@@ -72,8 +74,8 @@ bool AllRankList::init() {
     const Node* root = Node::init() ? CCBLoadFile("AllRankList", this, this) : nullptr;
     if (!root) return false;
     setContentSize(root->getContentSize());
-    m_playerTitle->setString(lang("110001"));
-    m_allianceTitle->setString(lang("110002"));
+    m_playerTitle->setString(lang(texts::lords));
+    m_allianceTitle->setString(lang(texts::allianceCaption));
     stack(m_playerListNode, {4, 3, 2, 1}, entryHeight);
     stack(m_allianceListNode, {21, 20}, entryHeight);
     return true;
@@ -91,8 +93,8 @@ bool AllRankListCell::init(int group) {
     std::vector<int> entries;
     if (group != Alliances) entries = {4, 3, 2, 1};
     if (group != Players) entries.insert(entries.end(), {21, 20});
-    const std::string family = group == Both ? "" : lang(group == Players ? "110001" : "110002") + " ";
-    m_nameLabel->setString(family + lang("110000"));
+    const std::string family = group == Both ? "" : lang(group == Players ? texts::lords : texts::allianceCaption) + " ";
+    m_nameLabel->setString(family + lang(texts::rankings));
     m_headNode->addChild(CCCommonUtils::setSpriteMaxSize(
         CCLoadSprite::createSprite(group == Alliances ? "Allance_flay.png" : "Ranking_icon.png"), 84, true));
     showEntries(entries);
@@ -142,7 +144,7 @@ bool AllRankListPopUpView::init() {
 
 void AllRankListPopUpView::onEnter() {
     LayoutPopup::onEnter();
-    showTitle(lang("110000"), HudRanking);
+    showTitle(lang(texts::rankings), HudRanking);
 }
 
 void AllRankListPopUpView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -38,7 +39,7 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
     m_headNode->addChild(flag);
     showPlace(index, alliance.uid == data()->playerInfo.allianceInfo->uid);
     m_text1->setString("(" + alliance.abbr + ")" + alliance.allianceName);
-    m_text2->setString(lang("110013") + alliance.leader);
+    m_text2->setString(lang(texts::leaderLabel) + alliance.leader);
     m_text3->setString(CC_CMDITOAL(kind == AllianceRankView::Power ? alliance.fightPower : alliance.armyKill));
 }
 
@@ -67,8 +68,8 @@ void AllianceRankListCell::bindLayout(LayoutBinder& layout) {
 AllianceRankView* AllianceRankView::create(int kind) { return initialised(new AllianceRankView, kind); }
 
 bool AllianceRankView::init(int kind) {
-    if (!initBoard("alliance.rank", lang("230001") + " " + lang(kind == Power ? "110009" : "110008"),
-                   lang(kind == Power ? "220149" : "110006")))
+    if (!initBoard("alliance.rank", lang(texts::alliances) + " " + lang(kind == Power ? texts::rankedByPower : texts::rankedByKills),
+                   lang(kind == Power ? texts::power : texts::killsColumn)))
         return false;
     m_kind = kind;
     offerTip();
@@ -84,9 +85,9 @@ void AllianceRankView::getRankData() {
 
 void AllianceRankView::updateInfo() {
     if (data()->playerInfo.isInAlliance()) {
-        showOwnPlace(lang("260012", ""), placeText(data()->selfAllianceRank));
+        showOwnPlace(lang(texts::yourRank, ""), placeText(data()->selfAllianceRank));
     } else {
-        showOwnPlace(lang("220391"), "");
+        showOwnPlace(lang(texts::notInAnAlliance), "");
         centreCaption();
     }
     m_rows.clear();

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -29,10 +30,10 @@ struct Board {
     request::Ranking ranking;
     const char *name, *score;
 };
-constexpr Board boards[] = {{request::Ranking::PlayersByPower, "110009", "220149"},
-                            {request::Ranking::PlayersByKills, "110008", "110006"},
-                            {request::Ranking::PlayersByMainBuilding, "110010", "200098"},
-                            {request::Ranking::PlayersByLevel, "110011", "200098"}};
+constexpr Board boards[] = {{request::Ranking::PlayersByPower, texts::rankedByPower, texts::power},
+                            {request::Ranking::PlayersByKills, texts::rankedByKills, texts::killsColumn},
+                            {request::Ranking::PlayersByMainBuilding, texts::rankedByCastle, texts::levelPrefix},
+                            {request::Ranking::PlayersByLevel, texts::rankedByLevel, texts::levelPrefix}};
 
 const Board& boardOf(int kind) { return boards[kind - PlayerRankListView::Power]; }
 
@@ -54,7 +55,7 @@ void PlayerRankListCell::setData(const PlayerRankInfo& player, int index, int ki
     showPlace(index, m_uid == data()->playerInfo.uid);
     const bool isInAlliance = !player.allianceName.empty();
     m_text1->setString(nameWithAlliance(player.name, isInAlliance ? player.abbr : ""));
-    m_text2->setString(isInAlliance ? lang("200070", player.allianceName) : "");
+    m_text2->setString(isInAlliance ? lang(texts::allianceOfPlayer, player.allianceName) : "");
     m_text3->setString(CC_CMDITOAL(scoreOf(player, kind)));
 }
 
@@ -75,7 +76,7 @@ void PlayerRankListCell::bindLayout(LayoutBinder& layout) {
 
 PlayerRankListView* PlayerRankListView::create(int kind) { return initialised(new PlayerRankListView, kind); }
 
-std::string PlayerRankListView::titleOf(int kind) { return lang("110001") + " " + lang(boardOf(kind).name); }
+std::string PlayerRankListView::titleOf(int kind) { return lang(texts::lords) + " " + lang(boardOf(kind).name); }
 
 bool PlayerRankListView::init(int kind) {
     if (kind < Power || kind > Level || !initBoard("server.rank", titleOf(kind), lang(boardOf(kind).score))) return false;
@@ -89,7 +90,7 @@ bool PlayerRankListView::init(int kind) {
 void PlayerRankListView::getRankData() { request::ranking(boardOf(m_kind).ranking, waiting()); }
 
 void PlayerRankListView::updateInfo() {
-    showOwnPlace(lang("260012", ""), placeText(data()->selfPlayerRank));
+    showOwnPlace(lang(texts::yourRank, ""), placeText(data()->selfPlayerRank));
     m_rows.clear();
     for (const auto& player : data()->playerRankList) m_rows.emplace_back(player.get());
     m_list->reloadInPlace();

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/emptyNote.h"
@@ -28,9 +29,9 @@ bool RankListView::initBoard(const std::string& arrival, const std::string& titl
     m_title = title;
     setModelLayerOpacity(255);
     stretchToWindow({m_infoList});
-    m_textTitle1->setString(lang("110012"));
+    m_textTitle1->setString(lang(texts::nameColumn));
     m_textTitle2->setString(scoreCaption);
-    showOwnPlace(lang("260012", ""), "");
+    showOwnPlace(lang(texts::yourRank, ""), "");
     // Reload the leaderboard after these notifications. They are posted when the player's power may have changed, when a battle report
     // arrives, and when the player's alliance changes.
     PageRefresh::addTo(this, {"msg_collect_soldier_add_power", "mailListChange", "NeedSendGetAllianceInfo"});
@@ -56,7 +57,9 @@ void RankListView::refreashData(Object*) {
     showEmptyNote(m_infoList, m_list->numberOfCellsInTableView(nullptr) ? "" : lang("client.nobodyRanked"));
 }
 
-void RankListView::onTipBtnClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("110005"), TextAlign::Center)); }
+void RankListView::onTipBtnClick(Object*, ControlEvent) {
+    popups()->addPopupView(TipsView::create(lang(texts::alliancesRankedByTotal), TextAlign::Center));
+}
 
 void RankListView::bindLayout(LayoutBinder& layout) {
     layout.member("m_rankTitle", m_rankTitle).member("m_rankText", m_rankText).member("m_textTitle1", m_textTitle1);

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/world/WorldRecords.h"
 #include "Classes/view/popup/world/mapViews.h"
@@ -36,9 +37,9 @@ WorldBannerRankView* WorldBannerRankView::create(int) { return initialised(new W
 bool WorldBannerRankView::init() {
     if (!initWithLayout("WorldBannerRankView")) return false;
     stretchToWindow({m_infoList});
-    m_textLabel1->setString(lang("110142"));
-    m_textLabel2->setString(lang("110143"));
-    m_textLabel3->setString(lang("110144"));
+    m_textLabel1->setString(lang(texts::bannerRank));
+    m_textLabel2->setString(lang(texts::banner));
+    m_textLabel3->setString(lang(texts::bannerKingdoms));
     m_list = CellList::addTo<WorldBannerRankCell>(
         m_infoList, {620, 100}, [this] { return m_counts.size(); },
         [this](auto* cell, int index) { cell->setData(m_counts[index].first, m_counts[index].second, index); });
@@ -48,7 +49,7 @@ bool WorldBannerRankView::init() {
 
 void WorldBannerRankView::onEnter() {
     LayoutPopup::onEnter();
-    setTitleName(lang("110141"));
+    setTitleName(lang(texts::bannerRanking));
 }
 
 void WorldBannerRankView::updateInfo() {

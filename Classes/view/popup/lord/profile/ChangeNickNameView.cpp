@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -37,8 +38,8 @@ bool isAllowed(char letter) {
 /// Returns the text id of the error if the first or the last character is not allowed, otherwise "". `name` must not be empty. A
 /// parenthesis at the beginning would look like an alliance's tag.
 std::string faultAtEnds(const std::string& name) {
-    if (name.front() == '(') return "120007";
-    return name.front() == ' ' || name.back() == ' ' ? "120033" : "";
+    if (name.front() == '(') return texts::lordNameHasBracket;
+    return name.front() == ' ' || name.back() == ' ' ? texts::lordNameHasSpaceAtEdge : "";
 }
 }
 
@@ -48,8 +49,8 @@ bool ChangeNickNameView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangeNickName", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    m_nickNameTitle->setString(lang("120009"));
-    m_nameLabel->setString(lang("120002"));
+    m_nickNameTitle->setString(lang(texts::renameLord));
+    m_nameLabel->setString(lang(texts::yourLordsNewName));
     m_okBtn->setEnabled(false);
     addInput();
     showRoomLeft(typingColor);
@@ -95,14 +96,14 @@ void ChangeNickNameView::addInput() {
     m_input->setSwallowsTouches(true);
     m_input->setTouchPriority(0);
     m_input->setMoveFlag(true);
-    m_input->setPlaceHolder(lang("120003"));
+    m_input->setPlaceHolder(lang(texts::lordNameRule));
     m_nameNode->addChild(m_input);
 }
 
 void ChangeNickNameView::showPrice() {
     const bool paysGold = !holdsItem();
-    CCCommonUtils::setButtonTitle(m_okBtn, paysGold ? "" : lang("120009"));
-    m_btnText->setString(lang("120009"));
+    CCCommonUtils::setButtonTitle(m_okBtn, paysGold ? "" : lang(texts::renameLord));
+    m_btnText->setString(lang(texts::renameLord));
     m_goldNum->setString(CC_CMDITOA(price()));
     for (Node* node : std::initializer_list<Node*>{m_btnText, m_goldNum, m_goldIcon}) node->setVisible(paysGold);
 }
@@ -110,12 +111,12 @@ void ChangeNickNameView::showPrice() {
 // Validating the name
 
 std::string ChangeNickNameView::faultOf(const std::string& name, bool isTaken) {
-    if (name.empty()) return "120005";
-    if (name.front() != '(' && !std::all_of(name.begin(), name.end(), isAllowed)) return "120030";
+    if (name.empty()) return texts::lordNameTooShort;
+    if (name.front() != '(' && !std::all_of(name.begin(), name.end(), isAllowed)) return texts::lordNameLetters;
     if (const std::string fault = faultAtEnds(name); !fault.empty()) return fault;
-    if (lengthOf(name) < shortest) return "120005";
-    if (lengthOf(name) > longest) return "120008";
-    return isTaken ? "120006" : "";
+    if (lengthOf(name) < shortest) return texts::lordNameTooShort;
+    if (lengthOf(name) > longest) return texts::lordNameTooLong;
+    return isTaken ? texts::nameIsTaken : "";
 }
 
 void ChangeNickNameView::chechNameFun(Object*) {
@@ -136,7 +137,7 @@ void ChangeNickNameView::checkSuccess(const std::string& name, Object* answer) {
 void ChangeNickNameView::checkResult(Object*) { showVerdict(faultOf(m_input->getText(), m_isTaken)); }
 
 void ChangeNickNameView::showRoomLeft(Color3 color) {
-    m_msgLabel->setString(lang("120004", std::to_string(std::max(0, longest - lengthOf(m_input->getText())))));
+    m_msgLabel->setString(lang(texts::charactersLeft, std::to_string(std::max(0, longest - lengthOf(m_input->getText())))));
     m_msgLabel->setColor(color);
 }
 
@@ -154,9 +155,9 @@ void ChangeNickNameView::showVerdict(const std::string& fault) {
 // Renaming the lord
 
 void ChangeNickNameView::onOkBtnClick(Object*, ControlEvent) {
-    if (lengthOf(m_input->getText()) < shortest) return CCCommonUtils::flyText(lang("120005"));
+    if (lengthOf(m_input->getText()) < shortest) return CCCommonUtils::flyText(lang(texts::lordNameTooShort));
     if (holdsItem()) return rename(0);
-    YesNoDialog::show(lang("120026", CC_CMDITOA(price())), Callback::create(this, &ChangeNickNameView::onOKCostGold));
+    YesNoDialog::show(lang(texts::askToChangeName, CC_CMDITOA(price())), Callback::create(this, &ChangeNickNameView::onOKCostGold));
 }
 
 void ChangeNickNameView::onOKCostGold() {

@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -70,8 +71,8 @@ bool ChangePicView::init() {
     Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangePicView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    m_titleText->setString(lang("120027"));
-    CCCommonUtils::setButtonTitle(m_changeBtn, lang("E100015"));
+    m_titleText->setString(lang(texts::choosePortrait));
+    CCCommonUtils::setButtonTitle(m_changeBtn, lang(texts::ok));
     addGrid(m_listContainer, this);
     onTapBeside(m_viewBg);
     return true;
@@ -98,11 +99,11 @@ void ChangePicView::onChangeClick(Object*, ControlEvent) {
     closeSelf();
     if (m_selected.empty()) return;
     if (isWorn(m_selected))
-        flyHintById("120029");
+        flyHintById(texts::alreadySelected);
     else if (isOwned(m_selected))
         request::changeToOwnedPortrait(CCCommonUtils::getIndexByPic(m_selected));
     else if (isForSale(m_selected))
-        popups()->openPage(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), "120019"));
+        popups()->openPage(UseToolView::create("change.pic", rowOf({{"pic", m_selected}}), texts::selectPortrait));
     else
         items()->useItemChangePic(itemIds::portrait, m_selected);
 }

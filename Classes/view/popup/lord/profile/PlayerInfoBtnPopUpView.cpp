@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -56,15 +57,15 @@ void PlayerInfoBtnPopUpView::InitCommonBtns(const std::string& name, const std::
     m_name = name;
     m_uid = uid;
     m_nameLabel->setString(name);
-    if (withMail && uid != data()->playerInfo.uid) addButton(lang("100105"), &PlayerInfoBtnPopUpView::onMailClick);
-    addButton(lang("120012"), &PlayerInfoBtnPopUpView::onViewClick);
-    addButton(lang(data()->chatShieldInfo.isShield(uid) ? "110701" : "100108"), &PlayerInfoBtnPopUpView::onBlockClick);
+    if (withMail && uid != data()->playerInfo.uid) addButton(lang(texts::mailThisPlayer), &PlayerInfoBtnPopUpView::onMailClick);
+    addButton(lang(texts::showPlayersProfile), &PlayerInfoBtnPopUpView::onViewClick);
+    addButton(lang(data()->chatShieldInfo.isShield(uid) ? texts::unblock : texts::blockPlayer), &PlayerInfoBtnPopUpView::onBlockClick);
 }
 
 void PlayerInfoBtnPopUpView::InitBtns(AllianceDonateInfo* member) {
     InitCommonBtns(member->name, member->uid, true);
     const int ownRank = data()->playerInfo.allianceInfo->rank;
-    if (ownRank >= lowestRankToExpel && member->rank < ownRank) addButton(lang("230317"), &PlayerInfoBtnPopUpView::onKickClick);
+    if (ownRank >= lowestRankToExpel && member->rank < ownRank) addButton(lang(texts::expelMember), &PlayerInfoBtnPopUpView::onKickClick);
 }
 
 void PlayerInfoBtnPopUpView::addButton(const std::string& title, void (PlayerInfoBtnPopUpView::*action)(Object*, ControlEvent)) {
@@ -99,7 +100,8 @@ void PlayerInfoBtnPopUpView::onViewClick(Object*, ControlEvent) {
 void PlayerInfoBtnPopUpView::onBlockClick(Object*, ControlEvent) {
     if (m_uid.empty()) return closeSelf();
     if (!data()->chatShieldInfo.isShield(m_uid))
-        return YesNoDialog::show(lang("100109", m_name), Callback::create(this, &PlayerInfoBtnPopUpView::onYesBlock))->showCancelButton();
+        return YesNoDialog::show(lang(texts::askToBlockPlayer, m_name), Callback::create(this, &PlayerInfoBtnPopUpView::onYesBlock))
+            ->showCancelButton();
     request::unblockInChat(m_uid);
     closeSelf();
 }
@@ -110,7 +112,8 @@ void PlayerInfoBtnPopUpView::onYesBlock() {
 }
 
 void PlayerInfoBtnPopUpView::onKickClick(Object*, ControlEvent) {
-    YesNoDialog::showVariableTitle(lang("230410", m_name), Callback::create(this, &PlayerInfoBtnPopUpView::kickOutFun), lang("E100015"));
+    YesNoDialog::showVariableTitle(lang(texts::askToExpelMember, m_name), Callback::create(this, &PlayerInfoBtnPopUpView::kickOutFun),
+                                   lang(texts::ok));
 }
 
 void PlayerInfoBtnPopUpView::kickOutFun() {

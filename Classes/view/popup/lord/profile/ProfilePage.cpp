@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/command/lord/ProfileCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -68,7 +69,7 @@ void ProfilePage::bindLayout(LayoutBinder& layout) {
 void ProfilePage::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
-    setTitleName(lang(isOwn() ? "200183" : "120014"));
+    setTitleName(lang(isOwn() ? texts::myProfile : texts::detailsTitle));
     news()->addObserver(this, &ProfilePage::onChangePic, "msg_change_player_pic");
     news()->addObserver(this, &ProfilePage::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &ProfilePage::enableScroll, "change.pic.remove");
@@ -109,11 +110,11 @@ void ProfilePage::updatePlayerInfo(Object*) {
 
 void ProfilePage::refreshPlayerData() {
     const PlayerInfo& shown = player();
-    showFigure(m_serverTxt, "120015", m_serverTxtValue, std::to_string(shown.serverId));
-    showFigure(m_powerTxt, "120017", m_powerTxtValue, CC_CMDITOA(largeNumber(isOwn() ? shown.getTotalPower() : shown.power)));
-    showFigure(m_levelTxt, "120016", m_levelTxtValue, std::to_string(shown.level));
+    showFigure(m_serverTxt, texts::kingdomOfLord, m_serverTxtValue, std::to_string(shown.serverId));
+    showFigure(m_powerTxt, texts::powerOfLord, m_powerTxtValue, CC_CMDITOA(largeNumber(isOwn() ? shown.getTotalPower() : shown.power)));
+    showFigure(m_levelTxt, texts::lordLevelPrefix, m_levelTxtValue, std::to_string(shown.level));
     const bool isKillKnown = m_list || shown.armyKill;
-    showFigure(m_killTxt, "120018", m_killTxtValue, isKillKnown ? CC_CMDITOA(shown.armyKill) : "");
+    showFigure(m_killTxt, texts::killsOfLord, m_killTxtValue, isKillKnown ? CC_CMDITOA(shown.armyKill) : "");
     updatePlayerName();
     showHead();
 }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -54,10 +55,10 @@ RoleInfoView* RoleInfoView::createInfoByUid(const std::string& uid) {
 bool RoleInfoView::init(PlayerInfo* shown) {
     if (!initWithLayout("RoleInfoView", shown)) return false;
     showKingdom(CCCommonUtils::isServerCrossOpen());
-    CCCommonUtils::setButtonTitle(m_btnAlliance, lang("110002"));
-    CCCommonUtils::setButtonTitle(m_msgBtn, lang("100105"));
+    CCCommonUtils::setButtonTitle(m_btnAlliance, lang(texts::allianceCaption));
+    CCCommonUtils::setButtonTitle(m_msgBtn, lang(texts::mailThisPlayer));
     m_msgBtn->setVisible(player().uid != data()->playerInfo.uid);
-    CCCommonUtils::setButtonTitle(m_comBtn, lang("230220"));
+    CCCommonUtils::setButtonTitle(m_comBtn, lang(texts::leaveNote));
     return true;
 }
 
@@ -112,12 +113,12 @@ void RoleInfoView::onAllianceClick(Object*, ControlEvent) {
 }
 
 void RoleInfoView::inviteFunc() {
-    AllianceManager::sendNotice(lang("230631", player().name), ChatInfo::AllianceNotice);
-    flyHintById("230254");
+    AllianceManager::sendNotice(lang(texts::iInvitedPlayer, player().name), ChatInfo::AllianceNotice);
+    flyHintById(texts::invitationSent);
 }
 
 void RoleInfoView::onMessageClick(Object*, ControlEvent) { mailbox()->openConversationWith(player().name, player().uid); }
 
-void RoleInfoView::onCommentsClick(Object*, ControlEvent) { YesNoDialog::show(lang("E100001")); }
+void RoleInfoView::onCommentsClick(Object*, ControlEvent) { YesNoDialog::show(lang(texts::featureComingSoon)); }
 
 }

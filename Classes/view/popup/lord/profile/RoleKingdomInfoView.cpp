@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
@@ -24,9 +25,9 @@ RoleKingdomInfoView* RoleKingdomInfoView::create(PlayerInfo* player, int) { retu
 
 bool RoleKingdomInfoView::init(PlayerInfo* shown) {
     if (!initWithLayout("RoleKingdomInfoView", shown)) return false;
-    CCCommonUtils::setButtonTitle(m_FightBtn, lang("120032"));
-    CCCommonUtils::setButtonTitle(m_resourceBtn, lang("121200"));
-    CCCommonUtils::setButtonTitle(m_cityBtn, lang("121300"));
+    CCCommonUtils::setButtonTitle(m_FightBtn, lang(texts::showLord));
+    CCCommonUtils::setButtonTitle(m_resourceBtn, lang(texts::showArmy));
+    CCCommonUtils::setButtonTitle(m_cityBtn, lang(texts::showCity));
     selectTab({m_FightBtn, m_resourceBtn, m_cityBtn}, m_tab);
     m_userIdLabel->setString(isOwn() ? "UID:" + CCCommonUtils::Uid4CltShow(data()->gameUid) : "");
     return true;

@@ -11,6 +11,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
@@ -83,8 +84,8 @@ bool UserUpgradeView::init() {
     setContentSize(layout->getContentSize());
     showGains();
     showRewards();
-    CCCommonUtils::setButtonTitle(m_collectBtn, lang("120031"));
-    CCCommonUtils::setButtonTitle(m_fbShareBtn, lang("107098"));
+    CCCommonUtils::setButtonTitle(m_collectBtn, lang(texts::claimNow));
+    CCCommonUtils::setButtonTitle(m_fbShareBtn, lang(texts::shareNewLevel));
     m_likeNode->setVisible(shareOffer() && shareOffer()->intForKey("ON") == 1 && data()->playerInfo.level >= lowestLevelToShare);
     onTapBeside(m_touchNode, [this] { doRewardCollect(); });
     FBUtilies::upgradePlayerLevel();
@@ -129,19 +130,20 @@ void UserUpgradeView::showGains() {
     const int level = m_collectedLevel + 1;
     const auto gain = [level](const char* key) { return levelRow(level)->intForKey(key) - levelRow(level - 1)->intForKey(key); };
     m_titleLabel->setString(lang("client.levelUp"));
-    m_lvLabel->setString(std::to_string(level) + (level >= data()->playerMaxParams[playerMaxParams::LordLevel] ? lang("220161") : ""));
+    m_lvLabel->setString(std::to_string(level) +
+                         (level >= data()->playerMaxParams[playerMaxParams::LordLevel] ? lang(texts::highestLevelMark) : ""));
     constexpr float plateMargin = 20;
     const Size plate = m_lvPlate->getContentSize();
     m_lvPlate->setContentSize({std::max(plate.width, m_lvLabel->getTextSize().width + 2 * plateMargin), plate.height});
-    m_powLabel->setString(lang("120021"));
+    m_powLabel->setString(lang(texts::powerGained));
     m_powNumLabel->setString("+" + CC_CMDITOA(std::max(0, gain("power"))));
-    m_skillLabel->setString(lang("120022"));
+    m_skillLabel->setString(lang(texts::skills));
     m_skillHintLabel->setString(lang("client.whereSkillsAre"));
     m_skillNumLabel->setString("+" + std::to_string(gain("endowment")));
 }
 
 void UserUpgradeView::showRewards() {
-    m_rewardTitleLabel->setString(lang("120023"));
+    m_rewardTitleLabel->setString(lang(texts::rewardsTitle));
     const int count = static_cast<int>(m_items.size());
     for (int i = 0; i < count; ++i) {
         Node* reward = createReward(m_items[i]);
@@ -234,8 +236,8 @@ void UserUpgradeView::onShareBtnClick(Object*, ControlEvent) {
                                        lang(descriptionId, std::to_string(player.level)), offer->stringForKey("link"),
                                        offer->stringForKey("pictureUrl"), 1, offer->stringForKey("ref"));
     } else {
-        FBUtilies::fbPublishFeedDialog("Vornhold", lang("107088"), lang("107087"), Settings::get("feedLink"), Settings::get("feedPicture"),
-                                       1);
+        FBUtilies::fbPublishFeedDialog("Vornhold", lang(texts::buildYourOwnCity), lang(texts::myLordLevelledUp), Settings::get("feedLink"),
+                                       Settings::get("feedPicture"), 1);
     }
     FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, buildings()->getMainCityLv(), descriptionId);
     FBUtilies::appEventLevelUp(player.level);

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/CCThreadManager.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -69,7 +70,7 @@ bool ScienceListView::init(int buildingId) {
     m_timingHiddenY = m_scienceTimeNode->getContentSize().height;
     m_scienceTimeNode->setPositionY(m_timingHiddenY);
     m_scienceTimeNode->setVisible(false);
-    CCCommonUtils::setButtonTitle(m_scienceSpeedUpBtn, lang("220283"));
+    CCCommonUtils::setButtonTitle(m_scienceSpeedUpBtn, lang(texts::speedUp));
     m_scrollView = addScrollView(m_infoList);
     return true;
 }
@@ -231,7 +232,7 @@ void ScienceListView::showProgress(const ScienceItemInfo& science) {
 void ScienceListView::setUpgradeIcon(int categoryId, int rowId, int level) {
     showFrame(m_selecetPicBg, categoryPicture(categoryId));
     showIcon(m_selecetPicNode, std::to_string(rowId), iconSize);
-    m_scienceProgressDesc2->setString(lang("200226") + text::format("%d → %d", level, level + 1));
+    m_scienceProgressDesc2->setString(lang(texts::researchLevelPrefix) + text::format("%d → %d", level, level + 1));
 }
 
 void ScienceListView::showScienceTiming(bool show, bool rebuild) {
@@ -250,8 +251,8 @@ void ScienceListView::showScienceTiming(bool show, bool rebuild) {
 
 void ScienceListView::onClearCDClick(Object*, ControlEvent) {
     if (!m_isTimingShown || !running()) return;
-    YesNoDialog::showTime(lang("220181"), Callback::create(this, &ScienceListView::onListOKCostCD), running()->getSecondsLeft(),
-                          lang("220283"), false, 0, 0, ScienceController::getQueueId(running()->type));
+    YesNoDialog::showTime(lang(texts::askToFinishJobNow), Callback::create(this, &ScienceListView::onListOKCostCD),
+                          running()->getSecondsLeft(), lang(texts::speedUp), false, 0, 0, ScienceController::getQueueId(running()->type));
 }
 
 void ScienceListView::onListOKCostCD() {

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -116,7 +117,7 @@ void SciencePopupView::showScience(bool isGray) {
     m_barLabel->setString(text::format("%d/%d", science().level, science().maxLevel));
     m_barLabel->setVisible(!isGray);
     m_levelBarBg->setVisible(!isGray);
-    m_upDesc->setString(lang("170204"));
+    m_upDesc->setString(lang(texts::researchEffectNow));
     m_curNumLabel->setString(valueText(science().para2));
 }
 
@@ -149,8 +150,8 @@ bool SciencePopupNewView::init(int typeId, int categoryId) {
     if (!load("ScienceUpView", typeId, categoryId)) return false;
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
-    CCCommonUtils::setButtonTitle(m_instantBtn, lang("220109"));
-    CCCommonUtils::setButtonTitle(m_upBtn, lang("170197"));
+    CCCommonUtils::setButtonTitle(m_instantBtn, lang(texts::researchNow));
+    CCCommonUtils::setButtonTitle(m_upBtn, lang(texts::startResearch));
     m_meanwhileLabel->setString(lang("client.noUpgradeMeanwhile", CCCommonUtils::getNameById(std::to_string(FUN_BUILD_COLLEGE))));
     updateInfo();
     return true;
@@ -175,7 +176,7 @@ void SciencePopupNewView::onEnter() {
 
 void SciencePopupNewView::updateInfo(Object*) {
     showScience(science().getCondition() > 0);
-    showNextValue("170205");
+    showNextValue(texts::researchEffectNext);
     m_timeStartLabel->setString(CC_SECTOA(reducedTime()));
     reckonPrices();
     onUpdateRes();
@@ -223,12 +224,12 @@ void SciencePopupNewView::onUpdateRes() {
 
 void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
     if (research()->isEnding(getTypeId()) || queues()->canMakeItemByType(QUEUE_RESEARCH, science().researchTime) == QueueController::none)
-        return CCCommonUtils::flyText(lang("220141"));
+        return CCCommonUtils::flyText(lang(texts::anotherJobInProgress));
     reckonPrices();
     if (m_resourceGold <= 0) return lastResearch(0);
     Callback* confirmed = Callback::create([this, gold = m_resourceGold](Object*) { lastResearch(gold); }, this);
     popups()->addPopupView(ConfirmDialogView::create(m_missing.food, m_missing.wood, m_missing.iron, m_missing.stone, 0, m_resourceGold, 0,
-                                                     confirmed, lang("220191"), lang("170197")));
+                                                     confirmed, lang(texts::askToBuyResources), lang(texts::startResearch)));
 }
 
 /// Calculates the price again, because the player's resources may have changed while the confirmation was open.
@@ -242,10 +243,10 @@ void SciencePopupNewView::lastResearch(int agreedGold) {
 }
 
 void SciencePopupNewView::onInstantClick(Object*, ControlEvent) {
-    if (research()->isEnding(getTypeId())) return CCCommonUtils::flyText(lang("220141"));
+    if (research()->isEnding(getTypeId())) return CCCommonUtils::flyText(lang(texts::anotherJobInProgress));
     reckonPrices();
     Callback* confirmed = Callback::create([this, gold = m_instantPrice](Object*) { onOKInstantResearch(gold); }, this);
-    YesNoDialog::showButtonAndGold(lang("170201"), confirmed, m_instantBtn->getCurrentTitle(), m_instantPrice);
+    YesNoDialog::showButtonAndGold(lang(texts::askToFinishThisResearch), confirmed, m_instantBtn->getCurrentTitle(), m_instantPrice);
 }
 
 void SciencePopupNewView::onOKInstantResearch(int agreedGold) {
@@ -264,7 +265,7 @@ SciencePopupTimeNewView* SciencePopupTimeNewView::create(int typeId, int categor
 
 bool SciencePopupTimeNewView::init(int typeId, int categoryId) {
     if (!load("ScienceUpTimeView", typeId, categoryId)) return false;
-    CCCommonUtils::setButtonTitle(m_instantBtn, lang("220109"));
+    CCCommonUtils::setButtonTitle(m_instantBtn, lang(texts::researchNow));
     updateInfo();
     schedule(&SciencePopupTimeNewView::onEnterFrame, countdownInterval);
     return true;
@@ -283,7 +284,7 @@ void SciencePopupTimeNewView::onEnter() {
 
 void SciencePopupTimeNewView::updateInfo(Object*) {
     showScience(false);
-    showNextValue("170206");
+    showNextValue(texts::afterThisResearch);
     showTime();
 }
 
@@ -308,8 +309,8 @@ void SciencePopupTimeNewView::onFinished(Object*) {
 
 void SciencePopupTimeNewView::onInstantClick(Object*, ControlEvent) {
     if (!science().isRunning()) return;
-    YesNoDialog::showTime(lang("220181"), Callback::create(this, &SciencePopupTimeNewView::onOKCostCD), science().getSecondsLeft(),
-                          lang("220283"), false, 0, 0, ScienceController::getQueueId(m_typeId));
+    YesNoDialog::showTime(lang(texts::askToFinishJobNow), Callback::create(this, &SciencePopupTimeNewView::onOKCostCD),
+                          science().getSecondsLeft(), lang(texts::speedUp), false, 0, 0, ScienceController::getQueueId(m_typeId));
 }
 
 void SciencePopupTimeNewView::onOKCostCD() {
@@ -338,8 +339,8 @@ void SciencePopupMaxNewView::bindLayout(LayoutBinder& layout) {
 void SciencePopupMaxNewView::updateInfo(Object*) {
     showScience(false);
     if (!science().isAtMaximum()) return;
-    m_upDesc->setString(lang("170207"));
-    m_maxMsgLabel->setString(lang("170195"));
+    m_upDesc->setString(lang(texts::highestResearchLevel));
+    m_maxMsgLabel->setString(lang(texts::scholarsKnowEverything));
 }
 
 }

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/lord/lordLooks.h"
@@ -129,7 +130,7 @@ void GeneralSkillCell::setOutLineState(int state) {
 
 void GeneralSkillCell::setBottomLvLabel(const std::string& level) {
     m_lvLabelNode->setVisible(true);
-    m_levelBottomLabel->setString(lang("120016") + level);
+    m_levelBottomLabel->setString(lang(texts::lordLevelPrefix) + level);
 }
 
 void GeneralSkillCell::lightUpCell() {

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/view/guiExt/holdSheets.h"
@@ -89,8 +90,8 @@ bool GeneralSkillListPopUpView::init(GeneralInfo* general, const std::string& tr
 
     m_scrollView = addScrollView(m_container);
     m_scrollView->setTouchPriority(scrollPriority);
-    m_tabTxt1->setString(lang("130002"));
-    m_tabTxt2->setString(lang("130003"));
+    m_tabTxt1->setString(lang(texts::warSkills));
+    m_tabTxt2->setString(lang(texts::growthSkills));
     openTab(treeId == skillTree::war ? 0 : treeId == skillTree::growth ? 1 : 2);
     return true;
 }
@@ -109,7 +110,7 @@ void GeneralSkillListPopUpView::bindLayout(LayoutBinder& layout) {
 void GeneralSkillListPopUpView::onEnter() {
     PopupBaseView::onEnter();
     refreshView(false);
-    setTitleName(lang("120022"));
+    setTitleName(lang(texts::skills));
     news()->addObserver(this, &GeneralSkillListPopUpView::onSkillsChanged, "generalSkillUpdate");
     news()->addObserver(this, &GeneralSkillListPopUpView::unLockSkill, "generalUnlockSkillUpdate");
     for (const char* name : {"saveSkillSuccess", "PlayerLevelup"}) news()->addObserver(this, &GeneralSkillListPopUpView::showPoints, name);
@@ -202,7 +203,9 @@ void GeneralSkillListPopUpView::showPoints(Object*) {
     showFreePoints(generals()->getFreePointsOfLord());
 }
 
-void GeneralSkillListPopUpView::showFreePoints(int points) { m_generalSkillPoint->setString(lang("130000", CC_ITOA(points))); }
+void GeneralSkillListPopUpView::showFreePoints(int points) {
+    m_generalSkillPoint->setString(lang(texts::freeSkillPoints, CC_ITOA(points)));
+}
 
 GeneralSkillCell* GeneralSkillListPopUpView::cellOf(const std::string& skillId) const {
     return m_scrollView->childByTag<GeneralSkillCell>(text::toInt(skillId));

@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/lord/GeneralCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -26,20 +27,20 @@ int resetPrice() { return CCCommonUtils::getGoldBuyItem(itemIds::skillReset); }
 int freePoints() { return generals()->getFreePointsOfLord(); }
 }
 
-void GeneralSkillListPopUpView::onClickReset(Object*) { askForReset("E100015"); }
+void GeneralSkillListPopUpView::onClickReset(Object*) { askForReset(texts::ok); }
 
 void GeneralSkillListPopUpView::onSkillReset(Object*, ControlEvent) {
     if (m_general->skillTrees.count(m_treeId))
-        askForReset("130001");
+        askForReset(texts::resetSkills);
     else
         chooseTree();
 }
 
 void GeneralSkillListPopUpView::askForReset(const std::string& yesTextId) {
     if (m_isResetting) return;
-    const std::string question = lang("130006", CC_CMDITOA(resetPrice()));
+    const std::string question = lang(texts::askToResetSkills, CC_CMDITOA(resetPrice()));
     if (toolInfo(itemIds::skillReset).getCNT() > 0) {
-        YesNoDialog::showVariableTitle(question, Callback::create(this, &GeneralSkillListPopUpView::resetTalentByTool), lang("E100015"));
+        YesNoDialog::showVariableTitle(question, Callback::create(this, &GeneralSkillListPopUpView::resetTalentByTool), lang(texts::ok));
         return;
     }
     YesNoDialog::showButtonAndGold(question, Callback::create(this, &GeneralSkillListPopUpView::confirmResetSkill), lang(yesTextId),

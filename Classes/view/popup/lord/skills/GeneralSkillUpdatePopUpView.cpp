@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/view/guiExt/fractionOf.h"
@@ -18,7 +19,7 @@ constexpr float barWidth = 404, valuesWithoutButton = -120, conditionWidth = 150
 /// The position of a skill's cell that puts the centre of its icon at the parent node's origin.
 constexpr Point cellAroundIcon{-79, -124};
 
-std::string levelText(int level) { return lang("103462", CC_ITOA(level)); }
+std::string levelText(int level) { return lang(texts::levelNumber, CC_ITOA(level)); }
 
 Node* sample(const char* skillId) {
     return GeneralSkillUpdatePopUpView::create(GeneralInfo::lord()->findSkill(skillId), GeneralInfo::lord());
@@ -42,7 +43,7 @@ bool GeneralSkillUpdatePopUpView::init(GeneralSkillInfo* skill, GeneralInfo* gen
     m_general = general;
     m_openLevel = skill->level;
     m_titleText->setString(CCCommonUtils::getNameById(skill->skillId));
-    setButtonTitle(m_updateBtn, lang("130004"));
+    setButtonTitle(m_updateBtn, lang(texts::learnSkill));
     if (GeneralSkillCell* cell = GeneralSkillCell::create(skill, general, nullptr, false)) {
         cell->setPosition(cellAroundIcon);
         cell->lightUpCell();
@@ -112,7 +113,7 @@ void GeneralSkillUpdatePopUpView::showMastered() {
 
 void GeneralSkillUpdatePopUpView::showLocked() {
     const std::vector<GeneralSkillInfo::Condition> conditions = m_skill->getConditions();
-    m_unlockText->setString(lang(conditions.size() == 1 ? "client.masterFirst" : "130005"));
+    m_unlockText->setString(lang(conditions.size() == 1 ? "client.masterFirst" : texts::needsOneOfThese));
     float x = -conditionWidth / 2 * static_cast<float>(conditions.size());
     for (const GeneralSkillInfo::Condition& condition : conditions) {
         GeneralSkillInfo* needed = m_general->getSkill(m_skill->treeId, condition.skillId);

@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/lord/GeneralCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -120,7 +121,7 @@ bool UseSkillPopUpView::init() {
     m_moveNode->runAction(MoveTo::create(0.7f, listPlace));
     m_useSkillNode->setVisible(false);
     m_useNode->setVisible(false);
-    m_skillTitle->setString(lang("118000"));
+    m_skillTitle->setString(lang(texts::activeSkills));
     schedule(&UseSkillPopUpView::updateCDTime, countdownInterval);
     return true;
 }
@@ -166,7 +167,7 @@ void UseSkillPopUpView::onPicClick(Object* skillId) {
     m_useNode->setVisible(false);
     m_descTxt->setString(GeneralSkillInfo::describe(m_selectedSkillId));
     showSkill(m_selectedSkillId, m_head, m_skillItemBg, 1);
-    setButtonTitle(m_useBtn, lang(isLearned(m_selectedSkillId) ? "240009" : "118006"));
+    setButtonTitle(m_useBtn, lang(isLearned(m_selectedSkillId) ? texts::useNow : texts::learnSkillNow));
     showUsable();
     updateCDTime(0);
 }
@@ -181,7 +182,7 @@ void UseSkillPopUpView::updateCDTime(float) {
     // Update the button only when the cool-down ends: a button that is disabled during a request must stay so.
     if (std::exchange(m_coolDownLeft, left) > 0 && left == 0) showUsable();
     const std::string time = CC_SECTOA(left > 0 ? left : wholeCoolDown(m_selectedSkillId));
-    m_tipsTxt->setString(isLearned(m_selectedSkillId) ? lang("105459", time) : lang("118005"));
+    m_tipsTxt->setString(isLearned(m_selectedSkillId) ? lang(texts::skillCoolDown, time) : lang(texts::skillNotLearnedYet));
 }
 
 void UseSkillPopUpView::onUseClick(Object*, ControlEvent) {
@@ -209,12 +210,12 @@ void UseSkillPopUpView::successCallBack(const std::string& skillId, Object* resu
     showUsable();
     switch (skill->intForKey("type")) {
         case Recall: scenes()->gotoSceneById(SCENE_ID_WORLD); return;
-        case Rescue: return showEffect("118002", "skill_use_bg1.png");
-        case Mobilise: return showEffect("118003", "skill_use_bg2.png");
+        case Rescue: return showEffect(texts::surgeonsStandReady, "skill_use_bg1.png");
+        case Mobilise: return showEffect(texts::peopleAnswerCall, "skill_use_bg2.png");
         case Harvest:
             data()->harvestSkillId = text::format("%d|%d|%d", static_cast<int>(skill->doubleForKey("para1") * hour), fieldsX, fieldsY);
             showInCity("msg_change_scence_and_show_harvest");
-            flyHintById("118001");
+            flyHintById(texts::harvestIsIn);
             break;
         case Traps:
             data()->fortSkillId = trap->stringForKey("id") + "|" + trap->stringForKey("free");

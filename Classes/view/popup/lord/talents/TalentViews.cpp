@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/TalentController.h"
@@ -33,15 +34,15 @@ const TalentInfo& talentOf(int id) { return *controller()->getInfoById(id); }
 std::string nameOf(int id) { return CCCommonUtils::getNameById(std::to_string(id)); }
 Point placeOf(Point grid, int maxRow) { return firstCell + Point(grid.x * columnWidth, (maxRow - grid.y) * rowHeight); }
 Point gridOf(int column, int row) { return {static_cast<float>(column), static_cast<float>(row)}; }
-std::string valueLine(const char* captionId, int value) { return lang(captionId) + ":+" + lang("220062", CC_CMDITOA(value)); }
+std::string valueLine(const char* captionId, int value) { return lang(captionId) + ":+" + lang(texts::percentage, CC_CMDITOA(value)); }
 
 std::string whatIsMissing(const TalentInfo& talent) {
     std::string missing;
     for (const TalentInfo::Condition& condition : talent.getUnmetConditions()) {
-        if (!missing.empty()) missing += " " + lang("103460") + " ";
-        missing += lang("103459", CC_ITOA(condition.level), nameOf(condition.id));
+        if (!missing.empty()) missing += " " + lang(texts::conditionAnd) + " ";
+        missing += lang(texts::conditionWithLevel, CC_ITOA(condition.level), nameOf(condition.id));
     }
-    return lang("103458") + " " + missing;
+    return lang(texts::requiresTalents) + " " + missing;
 }
 
 const ViewEntry<TalentPopUpView> s_tree("TalentPopUpView", &TalentPopUpView::create);
@@ -122,7 +123,7 @@ void TalentPopUpView::bindLayout(LayoutBinder& layout) {
 
 void TalentPopUpView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("103450"));
+    setTitleName(lang(texts::talents));
     news()->addObserver(this, &TalentPopUpView::dataChanged, "talentStatusChange");
 }
 
@@ -136,13 +137,13 @@ void TalentPopUpView::doWhenClose() {
 }
 
 void TalentPopUpView::refreshView() {
-    m_desLabel->setString(lang("103452"));
+    m_desLabel->setString(lang(texts::onePointPerLevel));
     controller()->makeEndowment();
     showPoints();
     m_resetBtn->removeFromParent(false);
     m_scrollView->removeAllChildren();
     m_scrollView->addChild(m_resetBtn);
-    setButtonTitle(m_resetBtn, lang("103463"));
+    setButtonTitle(m_resetBtn, lang(texts::resetTalents));
 
     int maxRow = 0;
     for (const auto& [id, talent] : controller()->talents) maxRow = std::max(maxRow, talent.siteY);
@@ -157,7 +158,7 @@ void TalentPopUpView::refreshView() {
     }
 }
 
-void TalentPopUpView::showPoints() { m_pointLabel->setString(lang("103451") + ":" + CC_ITOA(controller()->freePoints)); }
+void TalentPopUpView::showPoints() { m_pointLabel->setString(lang(texts::freeTalentPoints) + ":" + CC_ITOA(controller()->freePoints)); }
 
 void TalentPopUpView::addLines(const TalentInfo& talent, int maxRow) {
     for (const std::string& entry : CCCommonUtils::splitString(talent.relation, "|")) {
@@ -190,7 +191,7 @@ void TalentPopUpView::dataChanged(Object*) {
 
 void TalentPopUpView::onResetClick(Object*, ControlEvent) {
     doWhenClose();
-    YesNoDialog::show(lang("101320"), Callback::create(this, &TalentPopUpView::onYesReset));
+    YesNoDialog::show(lang(texts::askToBuyAndUse), Callback::create(this, &TalentPopUpView::onYesReset));
 }
 
 void TalentPopUpView::onYesReset() {
@@ -212,7 +213,7 @@ bool TalentUpdatePopUpView::init(int talentId) {
     setContentSize(windowSize());
     onTapBeside(m_body);
     m_talentId = talentId;
-    setButtonTitle(m_updateBtn, lang("103455"));
+    setButtonTitle(m_updateBtn, lang(texts::upgradeTalent));
     m_titleText->setString(nameOf(talentId));
     m_nameLabel->setString(nameOf(talentId));
     m_descriptionText->setString(lang(CCCommonUtils::getPropById(CC_ITOA(talentId), "description")));
@@ -253,15 +254,15 @@ void TalentUpdatePopUpView::refreshView(Object*) {
     m_lvNode->setVisible(!isClosed);
     m_levelText->setString(CC_ITOA(talent.level));
     m_maxLvLabel->setString("/" + CC_ITOA(talent.maxLevel));
-    m_curNumLabel->setString(valueLine("103453", talent.valueAt(level)));
-    m_nextNumLabel->setString(valueLine("103454", talent.valueAt(level + 1)));
+    m_curNumLabel->setString(valueLine(texts::talentNow, talent.valueAt(level)));
+    m_nextNumLabel->setString(valueLine(texts::talentNext, talent.valueAt(level + 1)));
     for (Node* label : {m_curNumLabel.get(), m_nextNumLabel.get()}) label->setColor(isClosed ? colours::unavailable : plain);
     m_updateBtn->setEnabled(hindrance == None);
-    m_hintText->setString(isClosed ? whatIsMissing(talent) : hindrance == NoPoint ? lang("103456") : "");
+    m_hintText->setString(isClosed ? whatIsMissing(talent) : hindrance == NoPoint ? lang(texts::noFreeTalentPoints) : "");
     if (hindrance != AtMaximum) return;
     m_effectNextNode->setVisible(false);
     m_effectNode->setPositionX(0);
-    m_hintText->setString(lang("103457"));
+    m_hintText->setString(lang(texts::talentAtHighestLevel));
     m_hintText->setColor(warning);
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/holdSheets.h"
@@ -24,7 +25,7 @@ void MailGroupRow::setData(MailEntryInfo* entry, MailGroupInfo* group, int) {
     m_record = entry;
     m_groupMail = group;
     m_container->removeAllChildren();
-    m_moreLabel->setString(entry ? "" : lang("230003"));
+    m_moreLabel->setString(entry ? "" : lang(texts::pullUpForMore));
     if (entry) show(*entry);
 }
 
@@ -75,7 +76,7 @@ void MailGroupListView::bindLayout(LayoutBinder& layout) {
 
 void MailGroupListView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("160010"));
+    setTitleName(lang(texts::mailTitle));
     const bool isHunt = m_groupMail->type == MailInfo::Monsters;
     news()->addObserver(this, &MailGroupListView::refresh, isHunt ? "mailMonster_List_Change" : "mailResource_List_Change");
     news()->addObserver(this, &MailGroupListView::refresh, "mailListDelete");
@@ -121,7 +122,8 @@ TableViewCell* MailGroupListView::tableCellAtIndex(TableView* table, long index)
 void MailGroupListView::showPull(bool farEnough) {
     const Node* lastRow = m_tableView->cellAtIndex(numberOfCellsInTableView(m_tableView) - 1);
     if (lastRow)
-        static_cast<CCLabelZD*>(lastRow->getChildByTag(MailGroupRow::moreLabelTag))->setString(lang(farEnough ? "100112" : "230003"));
+        static_cast<CCLabelZD*>(lastRow->getChildByTag(MailGroupRow::moreLabelTag))
+            ->setString(lang(farEnough ? texts::releaseToLoadMore : texts::pullUpForMore));
 }
 
 void MailGroupListView::sendReloadMoreMail() {

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/groups/MailMonsterListView.h"
 
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
@@ -47,13 +48,13 @@ void MailMonsterFightCell::bindLayout(LayoutBinder& layout) {
 }
 
 void MailMonsterFightCell::showArmy(const MailMonsterInfo& fight) {
-    m_woundedTitleText->setString(lang("200074", ""));
+    m_woundedTitleText->setString(lang(texts::totalTroops, ""));
     m_woundedText->setString(CC_CMDITOA(fight.total));
-    m_powerTitleText->setString(lang("220149"));
+    m_powerTitleText->setString(lang(texts::power));
     m_powerText->setString("-" + CC_CMDITOA(fight.atkPowerLost));
-    m_killTitleText->setString(lang("160913"));
+    m_killTitleText->setString(lang(texts::survivors));
     m_killText->setString(CC_CMDITOA(fight.survived));
-    m_numTitleText->setString(lang("160912"));
+    m_numTitleText->setString(lang(texts::wounded));
     m_numText->setString(CC_CMDITOA(fight.hurt));
 }
 
@@ -61,7 +62,7 @@ void MailMonsterFightCell::showRewards(const MailMonsterInfo& fight, Node* below
     constexpr float iconSide = 96, fontSize = 21;
     constexpr Size nameRoom{rewardCell.width - 6, 34};
     constexpr Point centred{0.5f, 0.5f};
-    m_rewardTitleText->setString(lang("210013"));
+    m_rewardTitleText->setString(lang(texts::spoils));
     const std::vector<Reward> rewards = rewardsOf(fight.rateReward);
     const int count = static_cast<int>(rewards.size());
     for (int i = 0; i < count; ++i) {
@@ -79,26 +80,26 @@ void MailMonsterFightCell::showRewards(const MailMonsterInfo& fight, Node* below
 
 MailMonsterFirstKillCell* MailMonsterFirstKillCell::create(MailMonsterInfo* fight, MailMonsterCellInfo*, int) {
     MailMonsterFirstKillCell* cell = initialised(new MailMonsterFirstKillCell);
-    if (!cell->initFight(fight, "MailMonster1Cell", "210007")) return nullptr;
-    cell->m_firstkillTipText->setString(lang("103759", cell->m_monsterLevel, CC_ITOA(text::toInt(cell->m_monsterLevel) + 1)));
+    if (!cell->initFight(fight, "MailMonster1Cell", texts::monsterSlain)) return nullptr;
+    cell->m_firstkillTipText->setString(lang(texts::firstKill, cell->m_monsterLevel, CC_ITOA(text::toInt(cell->m_monsterLevel) + 1)));
     cell->showRewards(*fight, cell->m_firstkillTipText);
     return cell;
 }
 
 MailMonsterFailCell* MailMonsterFailCell::create(MailMonsterInfo* fight, MailMonsterCellInfo*, int, bool missed) {
     MailMonsterFailCell* cell = initialised(new MailMonsterFailCell);
-    if (!cell->initFight(fight, "MailMonsterCell", missed ? "210008" : "210012")) return nullptr;
+    if (!cell->initFight(fight, "MailMonsterCell", missed ? texts::monsterWasGone : texts::defeat)) return nullptr;
     cell->m_nodeMiss->setVisible(missed);
     cell->m_nodeFail->setVisible(!missed);
-    cell->m_missText->setString(lang("210009", monsterTitle(fight->monsterId)));
-    cell->m_tipText->setString(lang("210006", cell->m_monsterLevel, cell->m_monsterName));
+    cell->m_missText->setString(lang(texts::namedMonsterWasGone, monsterTitle(fight->monsterId)));
+    cell->m_tipText->setString(lang(texts::monsterWasTooStrong, cell->m_monsterLevel, cell->m_monsterName));
     cell->showArmy(*fight);
     return cell;
 }
 
 MailMonsterVictoryCell* MailMonsterVictoryCell::create(MailMonsterInfo* fight, MailMonsterCellInfo*, int) {
     MailMonsterVictoryCell* cell = initialised(new MailMonsterVictoryCell);
-    if (!cell->initFight(fight, "MailMonster2Cell", "210011")) return nullptr;
+    if (!cell->initFight(fight, "MailMonster2Cell", texts::victory)) return nullptr;
     cell->showArmy(*fight);
     cell->showRewards(*fight, cell->m_armInfoNode);
     return cell;
@@ -123,7 +124,7 @@ void MailMonsterCell::show(MailEntryInfo& entry) {
 
 bool MailMonsterListView::init(MailMonsterCellInfo* group) {
     holdMonsterPictures(this);
-    return initList(group, "210010", "Mail_monster.png");
+    return initList(group, texts::monsterReport, "Mail_monster.png");
 }
 
 float MailMonsterListView::heightOf(const MailEntryInfo& entry) const {

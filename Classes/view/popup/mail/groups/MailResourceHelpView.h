@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/mail/groups/MailGroupListView.h"
 
 namespace game {
@@ -20,7 +21,7 @@ private:
 class MailResourceHelpView : public MailGroupListView {
 public:
     static MailResourceHelpView* create(MailResourceHelpCellInfo* group) { return initialised(new MailResourceHelpView, group); }
-    bool init(MailResourceHelpCellInfo* group) { return initList(group, "161000", "Mail_caiji.png"); }
+    bool init(MailResourceHelpCellInfo* group) { return initList(group, texts::helpFromAllies, "Mail_caiji.png"); }
 
 private:
     float heightOf(const MailEntryInfo& entry) const override;

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
@@ -58,12 +59,12 @@ void MailResourceCell::showLoads(const MailResourceInfo& trip) {
 
 void MailResourceCell::showEmptyHanded() {
     addPicture(m_PicNode, "mail_icon5.png", 94);
-    addLabel(m_PicNode, lang("200258"), fontSize, nameBrown, {textLeft, 0})->setDimensions(450, 0);
+    addLabel(m_PicNode, lang(texts::targetIsProtected), fontSize, nameBrown, {textLeft, 0})->setDimensions(450, 0);
     raiseBy(m_PicNode, -pitch / 2);
 }
 
 bool MailResourcePopUpView::init(MailResourceCellInfo* group) {
-    if (!initList(group, "160600", "Mail_caiji.png")) return false;
+    if (!initList(group, texts::gatheringReport, "Mail_caiji.png")) return false;
     // Release the pictures of items together with the table. The page has only one clean-up function, which already releases another sheet.
     getTableView()->setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     return true;

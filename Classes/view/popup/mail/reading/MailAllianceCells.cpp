@@ -3,6 +3,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -45,7 +46,7 @@ void MailAllianceCard::showAlliance() {
     showCut(m_allianceLeaderText, mail.leaderName, lineWidth);
     m_allianceNumText->setString(CC_ITOA(mail.curMember) + "/" + CC_ITOA(mail.maxMember));
     m_powerText->setString(CC_CMDITOA(mail.fightPower));
-    m_langText->setString(lang(mail.allianceLang.empty() ? "110804" : mail.allianceLang));
+    m_langText->setString(lang(mail.allianceLang.empty() ? texts::allLanguages : mail.allianceLang));
     const Size room = m_flagNode->getContentSize();
     Sprite* flag = addPicture(m_flagNode, mail.iconAlliance.empty() ? "Allance_flay.png" : mail.iconAlliance + ".png", room.height);
     flag->setPosition(room.width / 2, room.height / 2);
@@ -95,8 +96,8 @@ void MailAllianceInviteCell::setData() {
         showAlliance();
     else
         showApplicant();
-    CCCommonUtils::setButtonTitle(m_refuseAllianceBtn, lang(isInvitation() ? "161104" : "230414"));
-    CCCommonUtils::setButtonTitle(m_joinAllianceBtn, lang(isInvitation() ? "161103" : "230413"));
+    CCCommonUtils::setButtonTitle(m_refuseAllianceBtn, lang(isInvitation() ? texts::declineInvitation : texts::declineRequest));
+    CCCommonUtils::setButtonTitle(m_joinAllianceBtn, lang(isInvitation() ? texts::joinByInvitation : texts::acceptRequest));
     const bool mayAnswer = isInvitation() || (player.isInAlliance() && player.allianceInfo->rank >= lowestToDecide);
     for (Button* button : {m_joinAllianceBtn, m_refuseAllianceBtn}) button->setVisible(m_mail->deal == 0 && mayAnswer);
 }
@@ -104,7 +105,7 @@ void MailAllianceInviteCell::setData() {
 void MailAllianceInviteCell::showApplicant() {
     constexpr float headSide = 150;
     m_applyNode->setVisible(!m_mail->applicantName.empty());
-    m_powerTxt->setString(lang("220149"));
+    m_powerTxt->setString(lang(texts::power));
     m_powerValue->setString(CC_CMDITOA(m_mail->applicantPower));
     showCut(m_playerNameTxt, m_mail->applicantName, lineWidth);
     addPicture(m_headIcon, (m_mail->applicantPic.empty() ? "g044" : m_mail->applicantPic) + "_middle.png", headSide);
@@ -114,7 +115,7 @@ void MailAllianceInviteCell::showApplicant() {
 }
 
 void MailAllianceInviteCell::onJoinAllianceBtnClick(Object*, ControlEvent) {
-    if (isInvitation() && data()->playerInfo.isInAlliance()) return flyHintById("E100012");
+    if (isInvitation() && data()->playerInfo.isInAlliance()) return flyHintById(texts::alreadyInAnAlliance);
     if (isInvitation() && !JoiningPage::mayJoin()) return;
     if (isInvitation()) return request::acceptInvitation(m_mail->uid, "", answering().granted(&MailAllianceInviteCell::joinSuccess));
     request::acceptApplicant(m_mail->applicantId, m_mail->uid, "", answering());
@@ -166,8 +167,8 @@ void MailInviteTeleCell::bindLayout(LayoutBinder& layout) {
 void MailInviteTeleCell::setData() {
     m_desText->setString(m_mail->inviteMessage.empty() ? m_mail->showContent : lang(m_mail->inviteMessage, m_mail->inviterName));
     setHeight(this, m_desText->getPositionY() + m_desText->getContentSize().height);
-    CCCommonUtils::setButtonTitle(m_refuseBtn, lang("161104"));
-    CCCommonUtils::setButtonTitle(m_acceptBtn, lang("230674"));
+    CCCommonUtils::setButtonTitle(m_refuseBtn, lang(texts::declineInvitation));
+    CCCommonUtils::setButtonTitle(m_acceptBtn, lang(texts::goToInviter));
     for (Button* button : {m_refuseBtn, m_acceptBtn}) button->setEnabled(m_mail->teleportDeal == 0 && m_mail->targetPoint > 0);
 }
 
@@ -175,7 +176,7 @@ void MailInviteTeleCell::onAcceptBtnClick(Object*, ControlEvent) { followMoveInv
 
 void MailInviteTeleCell::onRefuseBtnClick(Object*, ControlEvent) {
     Outcome outcome(this);
-    outcome.granted([] { flyHintById("230675"); }).failed([mail = m_mail] { mail->teleportDeal = 0; });
+    outcome.granted([] { flyHintById(texts::invitationDeclined); }).failed([mail = m_mail] { mail->teleportDeal = 0; });
     m_mail->teleportDeal = 1;
     request::refuseToMove(m_mail->uid, m_mail->fromUid, m_mail->targetPoint, outcome);
     popups()->goBackPopupView();

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reading/MailAnnouncePopUp.h"
 
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
 
@@ -23,8 +24,8 @@ std::string withLineFeeds(std::string text) {
 
 bool MailAnnouncePopUp::init(MailInfo* mail) {
     if (!initPage(mail, "MailAnnounce")) return false;
-    m_titleText->setString(lang("114107", mail->version));
-    m_updateTitle->setString(lang("114108"));
+    m_titleText->setString(lang(texts::newVersion, mail->version));
+    m_updateTitle->setString(lang(texts::whatIsNew));
     for (Node* block : std::initializer_list<Node*>{m_moveNode, m_updateContent, m_moveDownListNode}) block->removeFromParent();
     showOrFetch();
     return true;
@@ -49,9 +50,9 @@ void MailAnnouncePopUp::addSections() {
     appendBlock(m_moveNode, 0);
     m_updateContent->setString(withLineFeeds(m_mail->showContent));
     appendText(m_updateContent);
-    if (!m_mail->rewardId.empty()) appendBlock(MailRewardList::create(*m_mail, lang("114109"), pitch));
+    if (!m_mail->rewardId.empty()) appendBlock(MailRewardList::create(*m_mail, lang(texts::attachedRewards), pitch));
     if (m_action == None) return;
-    CCCommonUtils::setButtonTitle(m_updateBtn, lang(m_action == Update ? "102999" : "160301"));
+    CCCommonUtils::setButtonTitle(m_updateBtn, lang(m_action == Update ? texts::updateGame : texts::claimReward));
     m_updateBtn->setVisible(true);
     appendBlock(m_moveDownListNode);
 }

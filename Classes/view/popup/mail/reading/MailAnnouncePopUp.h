@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/mail/reading/RewardMailView.h"
 
 namespace game {
@@ -15,7 +16,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    std::string title() const override { return lang("102996"); }
+    std::string title() const override { return lang(texts::version); }
     bool mayDelete() const override;
     void addSections() override;
     void onUpdateBtnClick(Object* sender, ControlEvent event);

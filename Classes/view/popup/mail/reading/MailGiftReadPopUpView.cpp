@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reading/MailGiftReadPopUpView.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -50,7 +51,7 @@ void MailGiftReadPopUpView::showGift() {
     MailGiftView::addToolIcon(gift.id, m_giftNode, m_rewardTitle, m_rewardDesc);
     m_nodeCount->setVisible(gift.amount > 1);
     m_numLabel->setString(CC_CMDITOA(gift.amount));
-    CCCommonUtils::setButtonTitle(m_rewardBtn, lang(m_mail->hasReward() ? "101313" : "101386"));
+    CCCommonUtils::setButtonTitle(m_rewardBtn, lang(m_mail->hasReward() ? texts::tapToClaim : texts::sayThankYou));
     if (m_mail->hasReward()) return;
     CCCommonUtils::setButtonSprite(m_rewardBtn, "Mail_btn05.png");
     for (Node* picture : m_giftNode->getChildren()) picture->setColor(takenGrey);

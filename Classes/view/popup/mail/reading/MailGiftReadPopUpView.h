@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/mail/reading/RewardMailView.h"
 
 namespace game {
@@ -12,7 +13,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    std::string title() const override { return lang("160010"); }
+    std::string title() const override { return lang(texts::mailTitle); }
     void addSections() override;
     void showSender();
     void showGift();

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -57,7 +58,8 @@ std::string MailReadPopUpView::title() const { return shortened(isAllianceMail()
 void MailReadPopUpView::showSender() {
     const MailInfo& mail = *m_mail;
     const PlayerInfo& player = data()->playerInfo;
-    showCut(m_nameText, nameWithAlliance(mail.fromName, mail.alliance) + (mail.type == MailInfo::AllianceLetter ? lang("160501") : ""),
+    showCut(m_nameText,
+            nameWithAlliance(mail.fromName, mail.alliance) + (mail.type == MailInfo::AllianceLetter ? lang(texts::toAllPrefix) : ""),
             lineWidth);
     const bool hasFace = isAllianceMail() || mail.isPrivateLetter() || mail.type == MailInfo::AllianceConversation;
     if (!hasFace)
@@ -95,13 +97,13 @@ std::vector<Button*> MailReadPopUpView::createButtons() {
     std::vector<Button*> buttons = TextMailView::createButtons();
     if (isFromPlayer()) {
         const bool isBlocked = data()->chatShieldInfo.isShield(m_mail->fromUid);
-        Button* block =
-            createButton("Mail_btn04.png", isBlocked ? "110700" : "100108", static_cast<ControlMethod>(&MailReadPopUpView::onBlockClick));
+        Button* block = createButton("Mail_btn04.png", isBlocked ? texts::blockedPlayers : texts::blockPlayer,
+                                     static_cast<ControlMethod>(&MailReadPopUpView::onBlockClick));
         block->setEnabled(!isBlocked);
         buttons.insert(buttons.begin(), block);
     }
     if (m_mail->like == 1) {
-        Button* like = createButton("Mail_btn03.png", "107113", static_cast<ControlMethod>(&MailReadPopUpView::onFbLikeClick));
+        Button* like = createButton("Mail_btn03.png", texts::likeOnFacebook, static_cast<ControlMethod>(&MailReadPopUpView::onFbLikeClick));
         like->setTitleAnchor({0.12f, 0.5f});
         Sprite* icon = addPicture(like, "quest_facebook_icon1.png");
         icon->setPosition(33, 33.5f);
@@ -109,14 +111,14 @@ std::vector<Button*> MailReadPopUpView::createButtons() {
         buttons.push_back(like);
     }
     if (isFromPlayer() || (m_mail->type == MailInfo::Studio && m_mail->reply == 1))
-        buttons.push_back(createButton("Mail_btn05.png", "160008", static_cast<ControlMethod>(&MailReadPopUpView::onReplyClick)));
+        buttons.push_back(createButton("Mail_btn05.png", texts::reply, static_cast<ControlMethod>(&MailReadPopUpView::onReplyClick)));
     return buttons;
 }
 
 // Handlers of the buttons
 
 void MailReadPopUpView::onBlockClick(Object*, ControlEvent) {
-    YesNoDialog::show(lang("100109", m_mail->fromName), Callback::create(this, &MailReadPopUpView::blockAction));
+    YesNoDialog::show(lang(texts::askToBlockPlayer, m_mail->fromName), Callback::create(this, &MailReadPopUpView::blockAction));
 }
 
 void MailReadPopUpView::blockAction() {
@@ -137,7 +139,7 @@ void MailReadPopUpView::onFbLikeClick(Object*, ControlEvent) {
 }
 
 void MailReadPopUpView::onJoinAllianceBtnClick(Object*, ControlEvent) {
-    if (data()->playerInfo.isInAlliance()) return flyHintById("161104");
+    if (data()->playerInfo.isInAlliance()) return flyHintById(texts::declineInvitation);
     request::acceptInvitation(m_mail->uid, "", answering());
     goBack();
 }

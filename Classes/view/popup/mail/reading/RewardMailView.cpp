@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/GameController.h"
@@ -24,7 +25,7 @@ void RewardMailView::onEnter() {
 }
 
 bool RewardMailView::mayDelete() const {
-    if (m_mail->hasReward()) flyHintById("160009");
+    if (m_mail->hasReward()) flyHintById(texts::claimRewardFirst);
     return !m_mail->hasReward() && ReportView::mayDelete();
 }
 
@@ -66,7 +67,7 @@ Node* TextMailView::createText(float width) {
 
 void TextMailView::refrehsReward() {
     constexpr float pitch = 120;
-    if (!m_mail->rewardId.empty()) appendBlock(MailRewardList::create(*m_mail, lang("114109"), pitch));
+    if (!m_mail->rewardId.empty()) appendBlock(MailRewardList::create(*m_mail, lang(texts::attachedRewards), pitch));
 }
 
 Button* TextMailView::createButton(const std::string& frame, const std::string& titleId, ControlMethod action) {
@@ -81,7 +82,7 @@ Button* TextMailView::createButton(const std::string& frame, const std::string& 
 
 std::vector<Button*> TextMailView::createButtons() {
     if (m_mail->rewardId.empty()) return {};
-    Button* collect = createButton("Mail_btn03.png", "160301", static_cast<ControlMethod>(&TextMailView::onRewardClick));
+    Button* collect = createButton("Mail_btn03.png", texts::claimReward, static_cast<ControlMethod>(&TextMailView::onRewardClick));
     collect->setClickSound("ui_collect");
     collect->setEnabled(m_mail->hasReward());
     return {collect};
@@ -108,7 +109,7 @@ void TextMailView::showShareBtn() {
     holder->addChild(button);
     Sprite* icon = addPicture(holder, "facebook_icon.png");
     icon->setScale(iconScale);
-    CCLabelZD* label = addLabel(holder, lang("110145"), 24, WHITE, {});
+    CCLabelZD* label = addLabel(holder, lang(texts::shareGiantHunt), 24, WHITE, {});
     const float iconWidth = icon->boundingBox().size.width, width = 2 * margin + iconWidth + between + drawnSize(label).width;
     button->setPreferredSize({width, height});
     icon->setPositionX(margin + (iconWidth - width) / 2);
@@ -130,9 +131,10 @@ void TextMailView::onShareBtnClick(Object*, ControlEvent) {
     const PlayerInfo& player = data()->playerInfo;
     data()->isInOuterActivity = true;
     const bool isOdd = data()->getRand(0, 10000) % 2;
-    const std::string description = isOdd ? lang("110158") : lang("110157", player.name, CC_ITOA(player.serverId));
-    FBUtilies::fbPublishFeedDialog("Vornhold", lang(isOdd ? "110147" : "110146"), description, Settings::get("feedLink"),
-                                   Settings::get("feedPictureFolder") + "King_Feed_1.png", 1);
+    const std::string description =
+        isOdd ? lang(texts::fightAtMySide) : lang(texts::kingdomWonRichSpoils, player.name, CC_ITOA(player.serverId));
+    FBUtilies::fbPublishFeedDialog("Vornhold", lang(isOdd ? texts::joinTheHunt : texts::giantHasFallen), description,
+                                   Settings::get("feedLink"), Settings::get("feedPictureFolder") + "King_Feed_1.png", 1);
 }
 
 }

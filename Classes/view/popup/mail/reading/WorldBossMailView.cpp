@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -32,9 +33,9 @@ void WorldBossMailPlayerCellView::setData(const Dictionary* attacker, double bos
     const Dictionary* deeds = orEmpty(attacker->dictForKey("att"));
     showHeadOf(attacker, m_picNode, headSide);
     showCut(m_nameTxt, attacker->stringForKey("name"), nameWidth);
-    m_killTxt->setString(lang("160910") + ":");
-    m_deadTxt->setString(lang("160911") + ":");
-    m_woundTxt->setString(lang("160912") + ":");
+    m_killTxt->setString(lang(texts::kills) + ":");
+    m_deadTxt->setString(lang(texts::losses) + ":");
+    m_woundTxt->setString(lang(texts::wounded) + ":");
     m_killCountTxt->setString(percentText(fractionOf(deeds->doubleForKey("kill"), bossLife)));
     m_deadCountTxt->setString(CC_CMDITOA(deeds->intForKey("dead")));
     m_woundCountTxt->setString(CC_CMDITOA(deeds->intForKey("hurt")));
@@ -43,9 +44,9 @@ void WorldBossMailPlayerCellView::setData(const Dictionary* attacker, double bos
 bool WorldBossMailView::init(MailInfo* mail) {
     if (!initPage(mail, "WorldBossMailView")) return false;
     for (Node* block : std::initializer_list<Node*>{m_firstNode, m_upNode, m_hintText, m_rewardNode}) block->removeFromParent();
-    m_upTitle->setString(lang("137451"));
-    m_rewardTxt->setString(lang("137452"));
-    CCCommonUtils::setButtonTitle(m_getRewardBtn, lang("160301"));
+    m_upTitle->setString(lang(texts::fightAgainstGiant));
+    m_rewardTxt->setString(lang(texts::yourReward));
+    CCCommonUtils::setButtonTitle(m_getRewardBtn, lang(texts::claimReward));
     showOrFetch();
     return true;
 }
@@ -65,7 +66,7 @@ void WorldBossMailView::bindLayout(LayoutBinder& layout) {
 void WorldBossMailView::addSections() {
     const Dictionary* report = orEmpty(m_mail->worldBossReport);
     const Point tile = WorldController::getPointByIndex(report->intForKey("xy"));
-    m_mailTitle->setString(report->has("xy") ? lang("160900", CC_ITOA(tile.x), CC_ITOA(tile.y)) : m_mail->title);
+    m_mailTitle->setString(report->has("xy") ? lang(texts::battleAt, CC_ITOA(tile.x), CC_ITOA(tile.y)) : m_mail->title);
     if (const Dictionary* boss = report->dictForKey("def")) showBoss(boss);
     appendBlock(m_firstNode, 0);
     showOwnPart(report);
@@ -83,7 +84,7 @@ void WorldBossMailView::showBoss(const Dictionary* boss) {
     m_monsterNameText->setString(name);
     m_monsterLifeText->setString(percentText(life));
     m_bar->setScaleX(static_cast<float>(life));
-    m_attackText->setString(lang("160914", lang("220164"), name));
+    m_attackText->setString(lang(texts::attackerVersusDefender, lang(texts::you), name));
 }
 
 void WorldBossMailView::showOwnPart(const Dictionary* report) {
@@ -91,7 +92,7 @@ void WorldBossMailView::showOwnPart(const Dictionary* report) {
     const Dictionary* own = nullptr;
     for (const Dictionary* attacker : entriesOf(report->arrayForKey("attList")))
         if (attacker->stringForKey("uid") == data()->playerInfo.uid) own = attacker;
-    showCut(m_upNodeText, own ? lang("137455", MailController::leaderOfBossFight(*m_mail)) : "", lineWidth);
+    showCut(m_upNodeText, own ? lang(texts::playerLedAttack, MailController::leaderOfBossFight(*m_mail)) : "", lineWidth);
     appendBlock(m_upNode);
     if (!own) return;
     appendBlock(WorldBossMailPlayerCellView::create(own, orEmpty(report->dictForKey("def"))->doubleForKey("mmhp")), 0);

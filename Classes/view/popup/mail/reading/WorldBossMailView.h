@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/mail/reading/RewardMailView.h"
 
 namespace game {
@@ -26,7 +27,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    std::string title() const override { return lang("137444"); }
+    std::string title() const override { return lang(texts::theGiant); }
     void addSections() override;
     void showBoss(const Dictionary* boss);
     void showOwnPart(const Dictionary* report);

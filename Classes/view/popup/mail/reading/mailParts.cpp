@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -57,8 +58,9 @@ Node* addRewardPicture(Node* parent, const Reward& reward, float side, Point pla
 }
 
 std::string mineTitle(int level, int resourceType) {
-    static const char* const ofAlliance[] = {"115377", "115376", "115378", "115379"};
-    if (level != -1) return lang("103462", CC_ITOA(level)) + " " + CCCommonUtils::getResourceProductByType(resourceType);
+    static const char* const ofAlliance[] = {texts::territorySawmill, texts::territoryFarm, texts::territoryIronMine,
+                                             texts::territorySilverMine};
+    if (level != -1) return lang(texts::levelNumber, CC_ITOA(level)) + " " + CCCommonUtils::getResourceProductByType(resourceType);
     return resourceType >= 0 && resourceType < static_cast<int>(std::size(ofAlliance)) ? lang(ofAlliance[resourceType]) : "";
 }
 
@@ -92,7 +94,7 @@ void MailRewardList::addRow(const Reward& reward, float y, bool isTaken) {
 // Functions for monsters
 
 std::string monsterTitle(const std::string& monsterId) {
-    return CCCommonUtils::getNameById(monsterId) + " " + lang("103462", CCCommonUtils::getPropById(monsterId, "level"));
+    return CCCommonUtils::getNameById(monsterId) + " " + lang(texts::levelNumber, CCCommonUtils::getPropById(monsterId, "level"));
 }
 
 void holdMonsterPictures(Node* node) {

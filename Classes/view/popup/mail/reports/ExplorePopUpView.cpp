@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
 
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/mail/MailGroups.h"
@@ -30,8 +31,8 @@ ExploreLossPreviewCell* ExploreLossPreviewCell::create(const std::string& armyId
 
 bool ExplorePopUpView::init(MailInfo* mail) {
     if (!initPage(mail, "ExploreMailView")) return false;
-    m_titleText->setString(lang("108675"));
-    m_totalText->setString(lang("108675"));
+    m_titleText->setString(lang(texts::explorationReport));
+    m_totalText->setString(lang(texts::explorationReport));
     addPicture(m_battlePicNode, "Mail_yijitanxian.png");
     append(m_upNode, m_upNode->getContentSize().height);
     showOrFetch();
@@ -48,8 +49,8 @@ void ExplorePopUpView::addSections() {
     constexpr float bottomMargin = 80;
     constexpr int longestMessage = 100;
     const Point tile = WorldController::getPointByIndex(m_mail->explorePoint);
-    const std::string place = lang("108655") + CC_ITOA(tile.x) + ", " + CC_ITOA(tile.y);
-    const std::string journey = lang("105561", CCCommonUtils::timeLeftToCountDown(m_mail->exploredTime), place);
+    const std::string place = lang(texts::ruinsAt) + CC_ITOA(tile.x) + ", " + CC_ITOA(tile.y);
+    const std::string journey = lang(texts::yourTroopsExplored, CCCommonUtils::timeLeftToCountDown(m_mail->exploredTime), place);
     // Show the mail's text if the report has no duration and no place.
     m_contentText->setString(m_mail->exploredTime || m_mail->explorePoint ? journey : shortened(m_mail->showContent, longestMessage));
     addGet();
@@ -61,7 +62,7 @@ void ExplorePopUpView::addGet() {
     constexpr float pitch = 40;
     const auto finds = entriesOf(m_mail->exploreReward);
     if (finds.empty()) return;
-    DetectBgCell* frame = DetectBgCell::create(lang("210013"));
+    DetectBgCell* frame = DetectBgCell::create(lang(texts::spoils));
     frame->makeRoomFor(static_cast<int>(finds.size()), pitch);
     append(frame, frame->getBgCellHeight(), aboveSection);
     float y = finds.size() == 1 ? 30 : 10;
@@ -75,7 +76,7 @@ void ExplorePopUpView::addLost() {
     constexpr float pitch = 50;
     const Dictionary* losses = orEmpty(m_mail->exploreTrap);
     if (!losses->count()) return;
-    DetectBgCell* frame = DetectBgCell::create(lang("160911"));
+    DetectBgCell* frame = DetectBgCell::create(lang(texts::losses));
     frame->makeRoomFor(static_cast<int>(losses->count()), pitch);
     append(frame, frame->getBgCellHeight(), aboveSection);
     float y = losses->count() == 1 ? 55 : 30;

@@ -3,6 +3,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -16,7 +17,7 @@ namespace game {
 bool MonsterAttackPopUpView::init(MailInfo* mail) {
     if (!initPage(mail, "MonsterAttackReportCCB")) return false;
     for (Node* block : {m_upNode, m_firstNode, m_playerNode}) block->removeFromParent(false);
-    m_firstKillHint->setString(lang("103759"));
+    m_firstKillHint->setString(lang(texts::firstKill));
     m_battleBtn->setVisible(data()->playerInfo.gmFlag == 1);
     showOrFetch();
     return true;
@@ -45,11 +46,11 @@ void MonsterAttackPopUpView::addSections() {
     append(m_firstNode, 0, gap);
     append(m_playerNode, 0);
     m_cursorY -= lowerHeight;
-    m_title1->setString(lang("103702"));
-    m_totalText->setString(lang("200074", ""));
-    m_loseText->setString(lang("160911"));
-    m_woundedText->setString(lang("160912"));
-    m_surplusText->setString(lang("160913"));
+    m_title1->setString(lang(texts::monsterRewards));
+    m_totalText->setString(lang(texts::totalTroops, ""));
+    m_loseText->setString(lang(texts::losses));
+    m_woundedText->setString(lang(texts::wounded));
+    m_surplusText->setString(lang(texts::survivors));
     PlayerHead::showIn(m_picNode1, headSide, data()->playerInfo.pic);
     if (Timelines* timelines = getAnimationManager()) timelines->runAnimationsForSequenceNamed("Loop");
 }

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/OccupyMailPopUpView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/view/guiExt/GeneralHeadPic.h"
 #include "Classes/view/guiExt/jumpToTile.h"
@@ -24,7 +25,7 @@ void OccupyMailGeneralCell::bindLayout(LayoutBinder& layout) {
 
 void OccupyMailGeneralCell::setData(const std::string& generalId, int troops, int color, int level) {
     m_nameText->setString(CCCommonUtils::getNameById(generalId));
-    m_lvText->setString(lang("103462", CC_ITOA(level)));
+    m_lvText->setString(lang(texts::levelNumber, CC_ITOA(level)));
     m_numText->setString(CC_CMDITOA(troops));
     m_headContainer->removeAllChildren();
     m_headContainer->addChild(GeneralHeadPic::create(generalId, color, GeneralHeadPic::General));
@@ -32,7 +33,7 @@ void OccupyMailGeneralCell::setData(const std::string& generalId, int troops, in
 
 bool OccupyMailPopUpView::init(MailInfo* mail) {
     if (!initPage(mail, "OccupyMailCCB")) return false;
-    m_titleText->setString(lang("160700"));
+    m_titleText->setString(lang(texts::campReport));
     m_moveNode->removeFromParent();
     showOrFetch();
     return true;
@@ -54,7 +55,7 @@ void OccupyMailPopUpView::addSections() {
     const Point tile = WorldController::getPointByIndex(m_mail->occupyPointId);
     append(m_moveNode, m_moveNode->getContentSize().height);
     addPicture(m_battlePicNode, isThrone ? "Mail_darksoil.png" : "Mail_zhaying_succeed.png");
-    m_occupyText->setString(isThrone ? lang("105712") : lang("160702", "", CC_ITOA(tile.x), CC_ITOA(tile.y)));
+    m_occupyText->setString(isThrone ? lang(texts::youOccupyThrone) : lang(texts::yourTroopsCampAt, "", CC_ITOA(tile.x), CC_ITOA(tile.y)));
     showPlayer();
     if (isThrone || !m_mail->occupyArms)
         setHeight(m_listBG, withoutArmy);
@@ -70,14 +71,14 @@ void OccupyMailPopUpView::showPlayer() {
     m_playerNode->setVisible(user);
     if (!user) return;
     showCut(m_palyName, user->stringForKey("name"), nameWidth);
-    m_playLv->setString(lang("103462", CC_ITOA(user->intForKey("lv"))));
+    m_playLv->setString(lang(texts::levelNumber, CC_ITOA(user->intForKey("lv"))));
     showHeadOf(user, m_picHeadNode, headSide);
 }
 
 void OccupyMailPopUpView::showArmy() {
     constexpr float playerHeight = 100;
-    m_armsName->setString(lang("200037"));
-    m_armsNun->setString(lang("160917"));
+    m_armsName->setString(lang(texts::troops));
+    m_armsNun->setString(lang(texts::numberOfTroops));
     m_kuangBG->setVisible(true);
     if (!m_mail->occupyUser)
         for (Node* node : std::initializer_list<Node*>{m_kuangBG, m_armsName, m_armsNun, m_armsListNode}) raiseBy(node, playerHeight);
@@ -96,8 +97,8 @@ void OccupyMailPopUpView::showArmy() {
 
 void OccupyMailPopUpView::showFailure() {
     m_failNode->setVisible(true);
-    m_failText->setString(lang("160705"));
-    m_occupyText->setString(lang("160703"));
+    m_failText->setString(lang(texts::troopsFoundNobody));
+    m_occupyText->setString(lang(texts::noCampPitched));
 }
 
 void OccupyMailPopUpView::onBtnPosClick(Object*, ControlEvent) { jumpToTile(m_mail->occupyPointId, true); }

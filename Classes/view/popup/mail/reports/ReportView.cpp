@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -106,7 +107,8 @@ bool ReportView::mayDelete() const { return mailButtons::mayDelete(*m_mail); }
 void ReportView::onAddSaveClick(Object*, ControlEvent) { mailButtons::toggleSaved(m_mail, m_addSaveBtn, m_unSaveBtn); }
 
 void ReportView::onDeleteClick(Object*, ControlEvent) {
-    if (mayDelete()) YesNoDialog::showYesDialog(lang("160014"), false, Callback::create(this, &ReportView::onOkDeleteMail), true);
+    if (mayDelete())
+        YesNoDialog::showYesDialog(lang(texts::askToDeleteMail), false, Callback::create(this, &ReportView::onOkDeleteMail), true);
 }
 
 void ReportView::onOkDeleteMail() { mailButtons::deleteAndGoBack(m_mail); }

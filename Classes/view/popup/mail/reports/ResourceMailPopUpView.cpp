@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/reports/ResourceMailPopUpView.h"
 
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/mail/MailGroups.h"
@@ -24,9 +25,9 @@ void ResourceRewardPreviewCell::setData(int type, int amount) {
 
 bool ResourceMailPopUpView::init(MailInfo* mail) {
     if (!initPage(mail, "ResourceMailCCB")) return false;
-    m_titleText->setString(lang("160600"));
-    m_rewardTitle->setString(lang("240004"));
-    m_playerTitle->setString(lang("160602"));
+    m_titleText->setString(lang(texts::gatheringReport));
+    m_rewardTitle->setString(lang(texts::resources));
+    m_playerTitle->setString(lang(texts::gatheringPlace));
     m_playerNode->removeFromParent();
     m_rewardNode->removeFromParent();
     showOrFetch();
@@ -47,7 +48,7 @@ void ResourceMailPopUpView::addSections() {
     const auto* trip = group ? group->collects->at<MailResourceInfo>(0) : nullptr;
     m_tile = trip ? trip->pointId : m_mail->pointId;
     const Point tile = WorldController::getPointByIndex(m_tile);
-    m_posTxt->setString(lang("200020") + CC_ITOA(tile.x) + "," + CC_ITOA(tile.y));
+    m_posTxt->setString(lang(texts::placeLabel) + CC_ITOA(tile.x) + "," + CC_ITOA(tile.y));
     append(m_playerNode, m_playerNode->getContentSize().height);
     addLoads(trip ? trip->reward : m_mail->reward, trip ? trip->level : m_mail->level);
 }
@@ -58,7 +59,7 @@ void ResourceMailPopUpView::addLoads(const Array* list, int mineLevel) {
     if (loads.empty()) return;
     const std::string mine = mineTitle(mineLevel, rewardTypeOf(loads[0]));
     m_nameText->setString(mine);
-    m_descriptionText->setString(lang("160601", mine));
+    m_descriptionText->setString(lang(texts::troopsAreBackFrom, mine));
     m_posBG->setPositionX(m_nameText->getPositionX() + drawnSize(m_nameText).width + belowName);
     append(m_rewardNode, m_rewardNode->getContentSize().height);
     for (std::size_t i = 0; i < loads.size(); ++i) {

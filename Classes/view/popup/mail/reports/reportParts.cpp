@@ -5,6 +5,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -43,7 +44,7 @@ std::string countText(std::int64_t count, bool about) { return (about ? "~" : ""
 
 std::string tileText(int tileIndex) {
     const Point tile = WorldController::getPointByIndex(tileIndex);
-    return lang("160902", CC_ITOA(tile.x), CC_ITOA(tile.y));
+    return lang(texts::battleCoordinates, CC_ITOA(tile.x), CC_ITOA(tile.y));
 }
 
 std::string plainTileText(int tileIndex, const std::string& between) {

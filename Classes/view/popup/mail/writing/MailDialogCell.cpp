@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -42,8 +43,8 @@ MailDialogCell* MailDialogCell::create(MailDialogInfo* message, MailInfo* conver
     const Node* layout = CCBLoadFile("MailDialogCell", cell, cell);
     if (!layout) return nullptr;
     cell->setContentSize(layout->getContentSize());
-    CCCommonUtils::setButtonTitle(cell->m_agreeBtn, lang("230413"));
-    CCCommonUtils::setButtonTitle(cell->m_refuseBtn, lang("230414"));
+    CCCommonUtils::setButtonTitle(cell->m_agreeBtn, lang(texts::acceptRequest));
+    CCCommonUtils::setButtonTitle(cell->m_refuseBtn, lang(texts::declineRequest));
     TapArea::addTo(
         cell->m_headBGSpr2, [cell] { cell->openPartner(); }, steadyFinger, 2, false);
     TapArea::addTo(
@@ -115,7 +116,9 @@ void MailDialogCell::setData(MailDialogInfo* message, MailInfo* conversation, in
     showBubble(side);
 }
 
-void MailDialogCell::showPull(bool isFarEnough) { m_loadLabel->setString(lang(isFarEnough ? "160005" : "105326")); }
+void MailDialogCell::showPull(bool isFarEnough) {
+    m_loadLabel->setString(lang(isFarEnough ? texts::loading : texts::pullForOlderMessages));
+}
 
 void MailDialogCell::showHead(Node* slot) const {
     const PlayerInfo& player = data()->playerInfo;
@@ -168,9 +171,10 @@ void MailDialogCell::showSwitch(float y) {
     m_translateNode2->setVisible(!isOwn(*m_message) && m_message->subType <= MailDialogInfo::Words);
     m_translateNode2->setPositionY(y);
     if (m_message->translationMsg.empty())
-        m_translateLabel2->setString(lang(m_message->isTranslating ? "160005" : "100103"));
+        m_translateLabel2->setString(lang(m_message->isTranslating ? texts::loading : texts::translate));
     else
-        m_translateLabel2->setString(m_message->showUntranslated ? lang("100116") : lang("100115", m_message->originalLang));
+        m_translateLabel2->setString(m_message->showUntranslated ? lang(texts::originalText)
+                                                                 : lang(texts::translatedFrom, m_message->originalLang));
 }
 
 void MailDialogCell::toggleTranslation() {
@@ -211,7 +215,8 @@ Outcome MailDialogCell::answering() {
 
 void MailDialogCell::onAgreeClick(Object*, ControlEvent) {
     const Ref<MailDialogInfo> question = m_message;
-    if (question->subType == MailDialogInfo::Invitation && data()->playerInfo.isInAlliance()) return flyHintById("E100012");
+    if (question->subType == MailDialogInfo::Invitation && data()->playerInfo.isInAlliance())
+        return flyHintById(texts::alreadyInAnAlliance);
     if (question->subType == MailDialogInfo::Invitation && !JoiningPage::mayJoin()) return;
     const std::string allianceId = CC_ITOA(question->allianceId);
     Outcome outcome = answering();
@@ -231,7 +236,7 @@ void MailDialogCell::onRefuseBtn(Object*, ControlEvent) {
         case MailDialogInfo::Application: return request::refuseApplicant(question.fromUid, question.uid, allianceId, outcome);
         case MailDialogInfo::Invitation: return request::refuseInvitation(question.uid, allianceId, outcome);
         case MailDialogInfo::MoveInvitation:
-            outcome.granted([] { flyHintById("230675"); });
+            outcome.granted([] { flyHintById(texts::invitationDeclined); });
             return request::refuseToMove(question.uid, question.fromUid, question.pos, outcome);
     }
 }

@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -37,7 +38,7 @@ bool MailDialogView::init(MailInfo* conversation) {
     m_conversation = conversation;
     setContentSize(layout->getContentSize());
     stretchToWindow({m_infoList}, {m_downNode});
-    CCCommonUtils::setButtonTitle(m_sendBtn, lang("100101"));
+    CCCommonUtils::setButtonTitle(m_sendBtn, lang(texts::sendMessage));
     m_saveNode->removeFromParent();
     m_measure = CCLabelZDTTF::create("", 24);
     addInputField();
@@ -109,10 +110,10 @@ std::string MailDialogView::title() const {
 }
 
 std::string MailDialogView::getModLangeage(const std::string& code) {
-    if (code.empty()) return lang("110805");
+    if (code.empty()) return lang(texts::english);
     // Traditional Chinese and Turkish have separate texts, because the table of languages has only one row for both kinds of Chinese, and
     // none for Turkish.
-    if (code == "zh-Hant") return lang("110808");
+    if (code == "zh-Hant") return lang(texts::traditionalChinese);
     if (code == "tr") return lang("client.turkish");
     return lang(CCCommonUtils::getLanguageFNByLocalSN2(code == "zh-Hans" ? "zh_CN" : code));
 }
@@ -256,10 +257,10 @@ bool MailDialogView::send(const std::string& text, const Outcome& outcome) const
     }
     const bool isToAlliance = mail.fromUid == data()->playerInfo.uid;
     if (isToAlliance && !data()->playerInfo.isInAlliance()) {
-        flyHintById("1301");
+        flyHintById(texts::noAllianceToMail);
         return false;
     }
-    return mailbox()->sendMail(isToAlliance ? lang("160500") : mail.fromName, shortened(text, previewLength), text,
+    return mailbox()->sendMail(isToAlliance ? lang(texts::mailToAllTitle) : mail.fromName, shortened(text, previewLength), text,
                                isToAlliance ? data()->playerInfo.getAllianceId() : "", mail.isOnServer() ? mail.uid : "", countHeld() == 0,
                                mail.type, isToAlliance ? "" : mail.fromUid, 0, "", true, outcome);
 }

@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ItemIds.h"
@@ -35,8 +36,8 @@ MailGiftCell* MailGiftCell::create(Size chooserSize, int giftKind, int itemId) {
     cell->setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     cell->m_giftKind = giftKind;
     cell->m_chooserSize = chooserSize;
-    cell->m_lblTitle->setString(lang("220146"));
-    cell->m_lblName->setString(lang("101381"));
+    cell->m_lblTitle->setString(lang(texts::bag));
+    cell->m_lblName->setString(lang(texts::yourGift));
     cell->refreshData(Integer::create(itemId));
     cell->setItemCount(0);
     cell->addEffect();
@@ -74,7 +75,9 @@ void MailGiftCell::refreshData(Object* choice) {
 }
 
 void MailGiftCell::showStock(Object*) {
-    const char* owned = m_giftKind == itemIds::friendsGift ? "101012" : m_giftKind == itemIds::allianceGift ? "101013" : "101382";
+    const char* owned = m_giftKind == itemIds::friendsGift    ? texts::tokensOfFriendshipLeft
+                        : m_giftKind == itemIds::allianceGift ? texts::allianceFeastsLeft
+                                                              : texts::giftBoxesLeft;
     m_lblDes->setString(lang(owned, CC_CMDITOA(std::max(0, toolInfo(m_giftKind).getCNT()))));
 }
 

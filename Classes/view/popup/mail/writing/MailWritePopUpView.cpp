@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/Utf8Utils.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -68,9 +69,9 @@ bool MailWritePopUpView::initPage(const std::string& toName, float nameWidth, in
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     stretchToWindow({m_bg}, {m_downNode});
-    m_nameText->setString(lang("160007"));
-    m_contentText->setString(lang("160006"));
-    CCCommonUtils::setButtonTitle(m_sendBtn, lang("100101"));
+    m_nameText->setString(lang(texts::recipient));
+    m_contentText->setString(lang(texts::messageText));
+    CCCommonUtils::setButtonTitle(m_sendBtn, lang(texts::sendMessage));
     m_nameField = addField(m_nameContainer, {nameWidth, 40}, -20, 1, nameLength);
     m_contentField = addField(m_contentContainer, {fieldWidth, 200}, -200, 5, longestText);
     m_nameField->setText(toName);
@@ -85,7 +86,7 @@ bool MailWritePopUpView::initPlain(const std::string& toName) {
     if (!initPage(toName, makesRooms ? 410 : fieldWidth, makesRooms ? longestText : longestName)) return false;
     m_inviteBtn->setVisible(makesRooms);
     m_nameField->setEnabled(toName.empty() || (m_allianceId.empty() && m_targetUid.empty()));
-    if (!m_targetUid.empty()) m_contentField->setText(lang("101387"));
+    if (!m_targetUid.empty()) m_contentField->setText(lang(texts::thanksForYourGift));
     m_given = {toName, m_contentField->getText()};
     showDraft();
     return true;
@@ -99,7 +100,7 @@ bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem
     if (!m_giftCell) return false;
     m_listNode->addChild(m_giftCell);
     m_searchNode->setVisible(true);
-    m_contentField->setText(lang("101383"));
+    m_contentField->setText(lang(texts::smallGiftForYou));
     // The page for choosing a gift covers the text field, so let that page receive touches first.
     m_contentField->setTouchPriority(1);
     m_nameField->setEnabled(toName.empty());
@@ -126,7 +127,7 @@ void MailWritePopUpView::bindLayout(LayoutBinder& layout) {
 
 void MailWritePopUpView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("160010"));
+    setTitleName(lang(texts::mailTitle));
     news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg_input_text_event");
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg.mail.gift.choose");
@@ -261,12 +262,12 @@ int MailWritePopUpView::giftsLeft() const { return items()->countToGive(m_giftCe
 
 void MailWritePopUpView::confirmGift() {
     if (m_chosenCount > giftsLeft()) {
-        YesNoDialog::showYesDialog(lang("101014"));
+        YesNoDialog::showYesDialog(lang(texts::morePlayersThanGifts));
         return;
     }
     const int count = m_giftCell->getItemCount();
     const std::string name = toolInfo(m_giftCell->getItemID()).getName() + (count > 1 ? " x " + CC_CMDITOA(count) : "");
-    YesNoDialog::show(lang("101385", name, m_nameField->getText()), Callback::create(this, &MailWritePopUpView::onSendGift));
+    YesNoDialog::show(lang(texts::askToSendGift, name, m_nameField->getText()), Callback::create(this, &MailWritePopUpView::onSendGift));
 }
 
 void MailWritePopUpView::onSendGift() {
@@ -274,7 +275,7 @@ void MailWritePopUpView::onSendGift() {
     const bool isCounted = m_giftItem == itemIds::friendsGift, isToMany = m_giftItem == itemIds::allianceGift;
     if (m_isSending || gift < 1 || (isCounted && m_giftCell->getItemCount() < 1)) return;
     if (isToMany && giftsLeft() < m_chosenCount) {
-        YesNoDialog::showYesDialog(lang("101014"));
+        YesNoDialog::showYesDialog(lang(texts::morePlayersThanGifts));
         return;
     }
     const std::string& name = m_nameField->getText();
@@ -310,7 +311,7 @@ void MailWritePopUpView::onChooseName(Object*, ControlEvent) {
 
 void MailWritePopUpView::showChooseView() {
     const int limit = m_giftCell->getItemID() > 0 ? giftsLeft() : -1;
-    popups()->addPopupInViewWithAnim(ChooseUserView::create(ALLIANCE_MEMBERS, limit, "101014", m_chosenUids));
+    popups()->addPopupInViewWithAnim(ChooseUserView::create(ALLIANCE_MEMBERS, limit, texts::morePlayersThanGifts, m_chosenUids));
 }
 
 void MailWritePopUpView::onChoosePlayer(Object* choice) {

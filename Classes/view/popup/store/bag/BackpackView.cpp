@@ -10,6 +10,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -26,10 +27,10 @@ constexpr Size slotSize{103, 110};
 struct Tab {
     const char *member, *selector, *title;
 };
-constexpr Tab s_tabs[] = {{"m_warBtn", "onClickWarBtn", "240005"},
-                          {"m_spdBtn", "onClickSpdBtn", "220283"},
-                          {"m_resBtn", "onClickResBtn", "240004"},
-                          {"m_othBtn", "onClickOthBtn", "240007"}};
+constexpr Tab s_tabs[] = {{"m_warBtn", "onClickWarBtn", texts::warItems},
+                          {"m_spdBtn", "onClickSpdBtn", texts::speedUp},
+                          {"m_resBtn", "onClickResBtn", texts::resources},
+                          {"m_othBtn", "onClickOthBtn", texts::otherItems}};
 
 const ViewEntry<BackpackView> s_entry("BackpackView", [] { return BackpackView::create(BAG_TYPE, STORE_RESOURCE); });
 
@@ -61,7 +62,7 @@ void BackpackView::bindLayout(LayoutBinder& layout) {
 
 void BackpackView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("220146"));
+    setTitleName(lang(texts::bag));
     for (const char* name : {"msg_refreash_tool_data", "msg.tool.change"}) news()->addObserver(this, &BackpackView::refreashData, name);
     refreashData();
 }

@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -36,8 +37,8 @@ bool ChestUseView::init(Dictionary* result) {
     setContentSize(windowSize());
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_touchNode, [this] { dismiss(); });
-    m_titleTTF->setString(lang("240034"));
-    m_buttonname->setString(lang("120031"));
+    m_titleTTF->setString(lang(texts::congratulations));
+    m_buttonname->setString(lang(texts::claimNow));
 
     const Dictionary* effect = result->dictForKey("itemEffectObj");
     for (const Reward& reward : rewardsOf(effect ? effect->arrayForKey("reward") : nullptr)) addReward(reward);

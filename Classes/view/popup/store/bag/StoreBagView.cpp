@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -24,11 +25,11 @@ constexpr float rowHeight = 140, topMargin = 10;
 struct Tab {
     const char *member, *selector, *title;
 };
-constexpr Tab s_tabs[] = {{"m_hotBtn", "onClickHotBtn", "200008"},
-                          {"m_resBtn", "onClickResBtn", "240004"},
-                          {"m_warBtn", "onClickWarBtn", "240005"},
-                          {"m_buffBtn", "onClickBuffBtn", "240006"},
-                          {"m_othBtn", "onClickOthBtn", "240007"}};
+constexpr Tab s_tabs[] = {{"m_hotBtn", "onClickHotBtn", texts::showAll},
+                          {"m_resBtn", "onClickResBtn", texts::resources},
+                          {"m_warBtn", "onClickWarBtn", texts::warItems},
+                          {"m_buffBtn", "onClickBuffBtn", texts::boostItems},
+                          {"m_othBtn", "onClickOthBtn", texts::otherItems}};
 
 int& selection() { return items()->bagSelection; }
 
@@ -67,7 +68,7 @@ bool StoreBagView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     for (std::size_t tab = 0; tab < m_tabs.size(); ++tab) CCCommonUtils::setButtonTitle(m_tabs[tab], lang(s_tabs[tab].title));
-    CCCommonUtils::setButtonTitle(m_useBtn, lang("220132"));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang(texts::useItem));
     m_table = addTable(m_infoList, this);
     return true;
 }

@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -36,13 +37,13 @@ void callHerald() {
 
 void writeGiftMail(int itemId) {
     if (itemId == itemIds::allianceGift && !data()->playerInfo.isInAlliance())
-        YesNoDialog::showYesDialog(lang("101016"));
+        YesNoDialog::showYesDialog(lang(texts::itemNeedsAnAlliance));
     else
         popups()->addPopupInViewWithAnim(MailWritePopUpView::createWithGift("", 0, itemId));
 }
 
 void moveBuilding() {
-    if (WorldMapView::instance()) return flyHintById("200257");
+    if (WorldMapView::instance()) return flyHintById(texts::worksOnlyInCity);
     popups()->removeAllPopupView();
     buildings()->OpenMoveBuild();
 }
@@ -64,7 +65,7 @@ void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     } else if (id == itemIds::welcome) {
         sureToUseTool(id);
     } else {
-        ask(lang("240028", item.getName()), &StoreBagView::sureToUseTool, id);
+        ask(lang(texts::askToUseItem, item.getName()), &StoreBagView::sureToUseTool, id);
     }
 }
 
@@ -86,7 +87,7 @@ void StoreBagView::onUseTool(int itemId) {
     else if (itemId == itemIds::moveBuilding)
         moveBuilding();
     else if (itemId == itemIds::fasterGathering && CCCommonUtils::hasSpeedEffect(fasterGatheringKind))
-        ask(lang("240032"), &StoreBagView::replaceEffect, itemId);
+        ask(lang(texts::askToReplaceActiveEffect), &StoreBagView::replaceEffect, itemId);
     else
         sendUse(itemId, false);
 }
@@ -98,9 +99,9 @@ void StoreBagView::sendUse(int itemId, bool isConfirmed) { items()->useTool(item
 void StoreBagView::askToBoost(int itemId, int buildingType) {
     const std::string name = CCCommonUtils::getNameById(std::to_string(buildingType));
     m_boostBuildingId = buildings()->getCanBoostBuild(buildingType);
-    if (!m_boostBuildingId) return showHint(lang("240026", name));
+    if (!m_boostBuildingId) return showHint(lang(texts::noBuildingToBoost, name));
     const FunBuildInfo& building = buildings()->getFunbuildById(m_boostBuildingId);
-    ask(lang("240024", std::to_string(building.level), name), &StoreBagView::onBoostBuild, itemId);
+    ask(lang(texts::askToBoostForDay, std::to_string(building.level), name), &StoreBagView::onBoostBuild, itemId);
 }
 
 /// Starts the boost. The item is used up only when the server has agreed.

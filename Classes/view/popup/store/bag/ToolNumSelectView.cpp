@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -45,9 +46,9 @@ bool ToolNumSelectView::init(int itemId, int mode, Node* waiting) {
     m_itemId = itemId;
     m_mode = mode;
     m_waiting = waiting;
-    m_nameLabel->setString(lang("240037"));
-    m_useCountText->setString(lang("220132"));
-    CCCommonUtils::setButtonTitle(m_useBtn, lang(mode == Gift ? "E100015" : "220132"));
+    m_nameLabel->setString(lang(texts::askToChooseAmount));
+    m_useCountText->setString(lang(texts::useItem));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang(mode == Gift ? texts::ok : texts::useItem));
     CCCommonUtils::createGoodsIcon(itemId, m_picNode, Size(90, 90), m_numLabel, m_itemNameText);
     addSlider(1);
     return true;

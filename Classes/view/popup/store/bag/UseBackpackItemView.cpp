@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -29,11 +30,11 @@ bool UseBackpackItemView::init(int itemId) {
     m_itemId = itemId;
     const ToolInfo& item = toolInfo(itemId);
     CCCommonUtils::createGoodsIcon(itemId, m_iconNode, Size(92, 92), m_numTxt, m_titleText, m_desc);
-    CCCommonUtils::setButtonTitle(m_useBtn, lang("220132"));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang(texts::useItem));
     m_useBtn->setVisible(item.getCNT() > 0);
     m_useBtn->setEnabled(item.use != 0);
     m_goldNode->setVisible(item.getCNT() < 1);
-    m_btnMsgLabel->setString(lang("240010"));
+    m_btnMsgLabel->setString(lang(texts::buyAndUse));
     m_inBtnGoldNum->setString(text::format("%.f", item.price));
     return true;
 }

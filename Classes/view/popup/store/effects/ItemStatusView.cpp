@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -29,11 +30,22 @@ const std::map<int, int> s_grantedKinds{{14, 501051}, {15, 501050}};
 struct Texts {
     const char *name, *summary, *description;
 };
-constexpr Texts s_texts[] = {
-    {"220284", "220312", "220357"}, {"220285", "220299", "220354"}, {"220286", "220300", "220355"}, {"220287", "220301", "220315"},
-    {"220288", "220302", ""},       {"220289", "220303", "220316"}, {"220295", "220309", "220318"}, {"240031", "220313", "220356"},
-    {"240031", "220304", ""},       {"220291", "220305", ""},       {"220292", "220306", ""},       {"220293", "220307", ""},
-    {"220294", "220308", ""},       {"220296", "220314", "220319"}, {"220297", "220310", ""},       {"220298", "220311", ""}};
+constexpr Texts s_texts[] = {{texts::peaceTreaty, texts::againstAttacksOnCity, texts::whatPeaceTreatyDoes},
+                             {texts::attackBoost, texts::troopsStrikeHarder, texts::whatAttackBoostDoes},
+                             {texts::defenceBoost, texts::troopsHoldOutLonger, texts::whatDefenceBoostDoes},
+                             {texts::antiScoutBoost, texts::againstEnemyScouts, texts::whatAntiScoutDoes},
+                             {texts::outputBoost, texts::fieldsYieldMore, ""},
+                             {texts::lessUpkeep, texts::troopsEatLess, texts::whatLessUpkeepDoes},
+                             {texts::decoyArmy, texts::armyLooksLarger, texts::whatDecoyArmyDoes},
+                             {texts::fasterGathering, texts::forGatherersInWorld, texts::whatGatheringBoostDoes},
+                             {texts::fasterGathering, texts::gatherersWorkFaster, ""},
+                             {texts::woodOutput, texts::sawmillsYieldMore, ""},
+                             {texts::foodOutput, texts::farmsYieldMore, ""},
+                             {texts::ironOutput, texts::ironMinesYieldMore, ""},
+                             {texts::stoneOutput, texts::quarriesYieldMore, ""},
+                             {texts::largerMarches, texts::moreTroopsEachMarch, texts::whatLargerMarchesDo},
+                             {texts::guardedStores, texts::nobodyPlundersStores, ""},
+                             {texts::warFever, texts::troopsEagerForBattle, ""}};
 
 const ViewEntry<ItemStatusView> s_entry("ItemStatusView", [] { return ItemStatusView::create(); });
 }
@@ -57,7 +69,7 @@ void ItemStatusView::bindLayout(LayoutBinder& layout) { layout.member("m_infoLis
 
 void ItemStatusView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("220180"));
+    setTitleName(lang(texts::cityBoosts));
 }
 
 void ItemStatusView::askServer() { reloadInPlace(m_table); }
@@ -158,7 +170,7 @@ void ItemStatusTypeCell::freshData() {
     const StatusTime time = StatusTime::of(m_kind + 1);
     m_barNode->setVisible(time.isRunning());
     m_progress->setScaleX(time.share);
-    m_timeTxt->setString(lang("260005", CC_SECTOA(time.remaining)));
+    m_timeTxt->setString(lang(texts::timeLeft, CC_SECTOA(time.remaining)));
     if (!time.isRunning())
         unschedule(&ItemStatusTypeCell::updateTime);
     else if (!isScheduled(&ItemStatusTypeCell::updateTime))

@@ -9,6 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ShopItemController.h"
@@ -25,8 +26,9 @@ namespace {
 constexpr float rowHeight = 135, timeHeight = 60;
 constexpr float descriptionY = 251, descriptionYWithTime = 226;
 
-const ViewEntry<UseItemStatusView> s_entry("UseItemStatusView",
-                                           [] { return UseItemStatusView::create(1, lang("220284"), lang("220357")); });
+const ViewEntry<UseItemStatusView> s_entry("UseItemStatusView", [] {
+    return UseItemStatusView::create(1, lang(texts::peaceTreaty), lang(texts::whatPeaceTreatyDoes));
+});
 }
 
 UseItemStatusView* UseItemStatusView::create(int kindKey, const std::string& title, const std::string& description) {
@@ -77,7 +79,7 @@ void UseItemStatusView::followTime() {
 
 void UseItemStatusView::updateTime(float) {
     const StatusTime time = StatusTime::of(m_kindKey);
-    m_timeLabel->setString(lang("260005", CC_SECTOA(time.remaining)));
+    m_timeLabel->setString(lang(texts::timeLeft, CC_SECTOA(time.remaining)));
     m_bar->setScaleX(time.share);
     makeRoomForTime(time.isRunning());
     if (!time.isRunning())
@@ -119,9 +121,9 @@ void UseItemStatusCell::setData(int shopEntryId, const std::string&, int queueKe
     unschedule(&UseItemStatusCell::showFreeEntry);
     showEntry(shopEntryId);
     if (item().itemId) return;
-    m_nameLabel->setString(lang("103669"));
-    m_des2Label->setString(lang("103671"));
-    CCCommonUtils::setButtonTitle(m_useBtn, lang("220231"));
+    m_nameLabel->setString(lang(texts::freeSpeedUpTitle));
+    m_des2Label->setString(lang(texts::lastMinutesAreFree));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang(texts::free));
     CCCommonUtils::setButtonSprite(m_useBtn, "btn_green4.png");
     m_picNode->addChild(CCLoadSprite::createSprite("iron_lock.png"));
     schedule(&UseItemStatusCell::showFreeEntry, countdownInterval);
@@ -140,7 +142,7 @@ void UseItemStatusCell::showFreeEntry(float) {
     offerUse(true);
     m_useBtn->setEnabled(untilFree <= 0);
     m_numLabel->setString("");
-    m_desLabel->setString(untilFree > 0 ? lang("103670", CC_SECTOA(untilFree)) : "");
+    m_desLabel->setString(untilFree > 0 ? lang(texts::freeIn, CC_SECTOA(untilFree)) : "");
     m_lockNode->removeAllChildren();
     if (untilFree <= 0) return;
     Sprite* lock = CCLoadSprite::createSprite("iron_lock.png");
@@ -157,7 +159,7 @@ void UseItemStatusCell::onClickBuyBtn(Object*, ControlEvent) {
     if (m_isWaiting || ToolController::warnIfShieldRefused(item()) || !canPay()) return;
     m_isConfirmed =
         item().type == ITEM_STATUS && items()->checkUseStateTool(item().itemId, Callback::create(this, &UseItemStatusCell::onYes));
-    if (!m_isConfirmed) askToBuy("240023");
+    if (!m_isConfirmed) askToBuy(texts::askToBuyThisItem);
 }
 
 void UseItemStatusCell::onYes() { buyAndUse("UseItemStatusView", m_buyBtn); }

@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/popup/store/gold/OfferNode.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
@@ -22,10 +23,10 @@ bool FreeListView::init(const std::string& packId) {
     useOfferPictures(this);
     if (!PopupBaseView::init() || !CCBLoadFile("FreeListView", this, this)) return false;
     setContentSize(windowSize());
-    CCCommonUtils::setButtonTitle(m_okBtn, lang("E100015"));
+    CCCommonUtils::setButtonTitle(m_okBtn, lang(texts::ok));
     if (const GoldExchangeItem* pack = GoldExchangeItem::find(packId)) {
         m_goldNumText->setString(pack->gold_doller);
-        m_goldTitleText->setString(lang("240034"));
+        m_goldTitleText->setString(lang(texts::congratulations));
         listEntries(m_infoList, entriesOf(*pack), RechargeLargeCell::create, 80);
     }
     return true;

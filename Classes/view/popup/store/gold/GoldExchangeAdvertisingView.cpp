@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ButtonLightEffect.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -82,7 +83,7 @@ GoldExchangeAdvertisingCommCell* GoldExchangeAdvertisingCommCell::create(GoldExc
 bool GoldExchangeAdvertisingCommCell::init(GoldExchangeItem* offer) {
     if (!initOffer(offer, "GoldAdvertisingCommonCell")) return false;
     showGoldAndPercent();
-    m_moreLabel->setString(lang("220148"));
+    m_moreLabel->setString(lang(texts::more));
     m_newPriceLabel->setString(priceText(offer));
     m_btnGivePackage->setVisible(offer->extraFlag);
     m_showMoreNode->setVisible(!offer->item.empty());
@@ -127,7 +128,7 @@ bool GoldExchangeAdvertisingView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     PayFailureNotice::addTo(this);
-    m_getLabel->setString(lang("230508", ""));
+    m_getLabel->setString(lang(texts::priceCaption, ""));
     m_table = TableView::create(this, m_scrollContainer->getContentSize());
     m_table->setDirection(ScrollDirection::Horizontal);
     m_table->setTouchEnabled(false);
@@ -201,7 +202,7 @@ void GoldExchangeAdvertisingView::showCurrent() {
     m_bgNode->setVisible(!offer);
     m_costBtn->setVisible(offer != nullptr);
     m_getLabel->setVisible(offer != nullptr);
-    m_titleLabel->setString(!offer ? lang("101242") : isCard(offer) ? lang("101281") : offer->title());
+    m_titleLabel->setString(!offer ? lang(texts::noOffersToday) : isCard(offer) ? lang(texts::monthlyCard) : offer->title());
     m_newPriceLabel->setString(offer ? priceText(offer) : "");
 }
 

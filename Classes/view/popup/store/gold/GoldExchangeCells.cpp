@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ToolInfo.h"
@@ -51,13 +52,13 @@ void GoldExchangeHallweenCell::takeCardLook() {
     for (Node* node : m_offerLook) node->setVisible(false);
     for (Node* node : m_cardLook) node->setVisible(true);
     widenCostBtn();
-    m_monthDayLabel->setString(lang("103203"));
-    m_monthCardGive->setString(lang("103202"));
+    m_monthDayLabel->setString(lang(texts::dailyForThirtyDays));
+    m_monthCardGive->setString(lang(texts::cardGivesRightAway));
 }
 
 void GoldExchangeHallweenCell::refreshData() {
     showGoldAndPercent();
-    m_moreLabel->setString(m_offer->item.empty() ? "" : lang("103002"));
+    m_moreLabel->setString(m_offer->item.empty() ? "" : lang(texts::whatElseIsInside));
     if (m_offer->isMonthCard() && !m_offer->item.empty()) showCardItem();
     const bool isCut = !m_offer->isMonthCard() && payments()->ifHasPriceCut(m_offer);
     m_priceCutNode->setVisible(isCut);
@@ -98,8 +99,8 @@ GoldExchangeMonthCardCell* GoldExchangeMonthCardCell::create(GoldExchangeItem* o
 
 bool GoldExchangeMonthCardCell::init(GoldExchangeItem* offer) {
     if (!initOffer(offer, "GoldAdvertisingMonthCardCell")) return false;
-    m_leftLabel->setString(lang("103205"));
-    m_monthItemNameLabel->setString(lang("103204", offer->gold_doller));
+    m_leftLabel->setString(lang(texts::remaining));
+    m_monthItemNameLabel->setString(lang(texts::cardGivesDailyGold, offer->gold_doller));
     CCCommonUtils::setButtonTitle(m_costBtn, priceText(offer));
     for (Node* area : m_touchMoreNodes)
         TapArea::addTo(
@@ -167,7 +168,7 @@ void GoldExchangeItemView::refreshData(Object*) {
     m_dollarNums[half]->setString(priceText(m_offer));
     for (CCLabelZD* bonus : {m_goldAddNum3.get(), m_goldAddNum2.get()}) bonus->setString("+" + m_offer->name_doller);
     m_goldAddNum3->setVisible(text::toInt(m_offer->name_doller) >= 1);
-    m_saleText2->setString(lang("240008"));
+    m_saleText2->setString(lang(texts::popular));
     showLimit(m_desText2, m_offer->limitType);
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
@@ -27,7 +28,7 @@ bool GoldExchangeMoreListView::init(int offerId) {
     if (!m_offer || !PopupBaseView::init() || !CCBLoadFile("GoldExchangeMoreListView", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    m_nameLabel->setString(lang("103002"));
+    m_nameLabel->setString(lang(texts::whatElseIsInside));
     m_goldNumText->setString(m_offer->gold_doller);
     m_oldPriceLabel->setString(payments()->ifHasPriceCut(m_offer) ? priceText(m_offer, true) : "");
     m_newPriceLabel->setString(priceText(m_offer));

@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
@@ -21,7 +22,7 @@ bool GoldExchangeSaleView::init(GoldExchangeItem* offer, int mode) {
     if (mode == StandAlone) closeOnTapBeside();
     PayFailureNotice::addTo(this);
     m_countDownNode->setVisible(!offer->isMonthCard());
-    m_monthDayLabel->setString(offer->isMonthCard() ? lang("103203") : "");
+    m_monthDayLabel->setString(offer->isMonthCard() ? lang(texts::dailyForThirtyDays) : "");
     if (m_titleLabel) m_titleLabel->setString(offer->name);
     showGoldAndPercent();
     showPrice();

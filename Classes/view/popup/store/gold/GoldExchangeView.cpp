@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -47,8 +48,8 @@ bool GoldExchangeView::init() {
     setShowUItype(HudPage);
     PayFailureNotice::addTo(this);
     m_list = addScrollView(m_container);
-    CCCommonUtils::setButtonTitle(m_tab1, lang("103113"));
-    CCCommonUtils::setButtonTitle(m_tab2, lang("103105"));
+    CCCommonUtils::setButtonTitle(m_tab1, lang(texts::offers));
+    CCCommonUtils::setButtonTitle(m_tab2, lang(texts::goldTitle));
     chooseTab(!offerRows().empty());
     return true;
 }
@@ -63,7 +64,7 @@ void GoldExchangeView::onEnter() {
     // Rebuild the list, because the offers may have changed while another page covered this one.
     showNewOffers(nullptr);
     PopupBaseView::onEnter();
-    setTitleName(lang("103105"));
+    setTitleName(lang(texts::goldTitle));
     for (const char* name : {"exchange.info", "GoldExchangeView_refresh", "GoldExchange.Change"})
         news()->addObserver(this, &GoldExchangeView::showNewOffers, name);
     post("msg_change_pop_layer_close_other");

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/PayController.h"
@@ -131,7 +132,7 @@ void strikeThrough(Sprite* bar, const CCLabelZD* price) {
 }
 
 void showLimit(CCLabelZD* label, int limitType) {
-    label->setString(lang(limitType == 1 ? "103003" : limitType == 2 ? "103004" : "103112"));
+    label->setString(lang(limitType == 1 ? texts::onceOnly : limitType == 2 ? texts::onceADay : texts::noPurchaseLimit));
     label->setColor(limitType == 1 ? WHITE : Color3{255, 244, 153});
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ButtonLightEffect.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
@@ -42,9 +43,9 @@ bool GoldExchangeAtvView::init(GoldExchangeItem* offer) {
     constexpr std::size_t shown = 3;
     constexpr float slack = 20;
     if (!initOffer(offer, "GoldRechargeCommActView")) return false;
-    m_titleLabel->setString(lang("240008"));
-    m_getLabel->setString(lang("230508", ""));
-    m_moreLabel->setString(lang("220148"));
+    m_titleLabel->setString(lang(texts::popular));
+    m_getLabel->setString(lang(texts::priceCaption, ""));
+    m_moreLabel->setString(lang(texts::more));
     m_newPriceLabel->setString(priceText(offer));
     showGoldAndPercent();
     listEntries(m_listNode, game::entriesOf(*offer, shown, shown), RechargeCell::create, smallRow)->setTouchEnabled(false);
@@ -77,11 +78,11 @@ bool GoldExchangeFirstPayCell::init(GoldExchangeItem* offer, int mode) {
     if (!initOffer(offer, "GoldExchangeFirstPayActView")) return false;
     if (mode == 1) closeOnTapBeside();
     PayFailureNotice::addTo(this);
-    m_titleLabel->setString(lang("101232"));
-    m_titleLabel1->setString(lang("101233"));
-    m_buttonLabel->setString(lang("101236"));
-    m_doubleLabel->setString(lang("101235"));
-    m_priceLabel3->setString(lang("101245", priceText(offer)));
+    m_titleLabel->setString(lang(texts::royalWelcome));
+    m_titleLabel1->setString(lang(texts::packGivesDoubleGold));
+    m_buttonLabel->setString(lang(texts::buyNow));
+    m_doubleLabel->setString(lang(texts::bonus));
+    m_priceLabel3->setString(lang(texts::onlyForPrice, priceText(offer)));
     m_percentLabel->setString(CC_CMDITOA(bonus));
     m_getGoldNumText->setString(offer->gold_doller);
     if (Node* light = ButtonLightEffect::create(m_costBtn->getContentSize())) {
@@ -107,8 +108,8 @@ bool GoldFirstPayView::init() {
     const Node* layout = Node::init() ? CCBLoadFile("GoldFirstPayView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    m_titleLabel->setString(lang("101227"));
-    m_moreLabel->setString(lang("101228"));
+    m_titleLabel->setString(lang(texts::yourFirstPurchase));
+    m_moreLabel->setString(lang(texts::giftsComeWithPacks));
     listEntries(m_listNode, entriesOf(data()->firstPayInfo.rewards), GoldFirstPayRewardCell::create, smallRow)->setTouchEnabled(false);
     return true;
 }
@@ -132,7 +133,7 @@ void MonthCardNode::bindLayout(LayoutBinder& layout) {
 }
 
 void MonthCardNode::showCard(float goodsSide, float otherSide) {
-    m_moreLabel->setString(lang("101287"));
+    m_moreLabel->setString(lang(texts::everyDay));
     const auto card = data()->monthCards.find(m_offer->id);
     if (card == data()->monthCards.end()) return;
     m_percentLabel->setString(CC_ITOA(card->second->getCount()));
@@ -148,8 +149,9 @@ void MonthCardNode::showCard(float goodsSide, float otherSide) {
 }
 
 void MonthCardNode::onTipClick(Object*, ControlEvent) {
-    const std::string middle = lang("101289");
-    popups()->addPopupView(TipsView::create(lang("101286") + (middle.empty() ? "" : "\n" + middle) + "\n" + lang("101288")));
+    const std::string middle = lang(texts::oneRewardEachDay);
+    popups()->addPopupView(TipsView::create(lang(texts::cardRewardsEveryDay) + (middle.empty() ? "" : "\n" + middle) + "\n" +
+                                            lang(texts::doesNotRenewAutomatically)));
 }
 
 MonthCardAdvertisingCell* MonthCardAdvertisingCell::create(GoldExchangeItem* offer, bool rowForm) {
@@ -161,9 +163,9 @@ bool MonthCardAdvertisingCell::init(GoldExchangeItem* offer, bool rowForm) {
     m_isRow = rowForm;
     const float side = rowForm ? 52 : 65;
     showCard(side, side);
-    setButtonTitle(m_costBtn, lang("101245", priceText(offer)));
+    setButtonTitle(m_costBtn, lang(texts::onlyForPrice, priceText(offer)));
     if (rowForm) return true;
-    m_titleLabel->setString(lang("101281"));
+    m_titleLabel->setString(lang(texts::monthlyCard));
     closeOnTapBeside();
     return true;
 }
@@ -187,7 +189,7 @@ bool MonthCardBuyView::init(GoldExchangeItem* offer, Node* touchArea) {
     if (!initOffer(offer, "MonthCardBuyCell")) return false;
     m_touchArea = touchArea;
     PayFailureNotice::addTo(this);
-    m_desText1->setString(lang("101281"));
+    m_desText1->setString(lang(texts::monthlyCard));
     m_desLabel->setString("D");
     showCard(45, 40);
     return true;

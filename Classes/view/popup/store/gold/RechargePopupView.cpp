@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/view/popup/store/gold/OfferNode.h"
 
@@ -57,7 +58,7 @@ bool RechargePopupView::init(GoldExchangeItem* pack, const std::string& source) 
 
 void RechargePopupView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("103105"));
+    setTitleName(lang(texts::goldTitle));
 }
 
 TableViewCell* RechargePopupView::tableCellAtIndex(TableView* table, long index) {

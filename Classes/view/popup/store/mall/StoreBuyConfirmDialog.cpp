@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ShopItemController.h"
@@ -161,7 +162,7 @@ void StoreBuyConfirmDialog::keypressedBtnOk(Object*, ControlEvent) {
         onOKBuy();
     } else {
         const std::string order = m_lblTitle->getString() + " x " + CC_CMDITOA(m_count);
-        YesNoDialog::show(lang("240030", order), Callback::create(this, &StoreBuyConfirmDialog::onOKBuy));
+        YesNoDialog::show(lang(texts::askToBuyNamedItem, order), Callback::create(this, &StoreBuyConfirmDialog::onOKBuy));
     }
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -103,7 +104,7 @@ void StoreMallCell::Column::showHotSale() {
     saleOutSpr->setVisible(isSoldOut);
     for (Node* tinted : {goldSpr.get(), picNode.get()}) tinted->setColor(isSoldOut ? soldOutTint : WHITE);
     if (!isHot) return;
-    hotCaption->setString(lang("240008"));
+    hotCaption->setString(lang(texts::popular));
     hotNum->setString(std::to_string(item.hotNum));
     formerPrice->setString(CC_CMDITOA(item.priceHot));
 }

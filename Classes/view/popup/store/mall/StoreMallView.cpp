@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -21,11 +22,11 @@ struct Tab {
     const char *member, *selector, *title;
     std::vector<int> ShopItemController::*shelf;
 };
-constexpr Tab s_tabs[] = {{"m_warBtn", "onClickWarBtn", "240005", &ShopItemController::groupList2},
-                          {"m_buffBtn", "onClickBuffBtn", "240006", &ShopItemController::groupList3},
-                          {"m_resBtn", "onClickResBtn", "240004", &ShopItemController::groupList1},
-                          {"m_othBtn", "onClickOthBtn", "240007", &ShopItemController::groupList4},
-                          {"m_hotBtn", "onClickHotBtn", "240008", &ShopItemController::hotList}};
+constexpr Tab s_tabs[] = {{"m_warBtn", "onClickWarBtn", texts::warItems, &ShopItemController::groupList2},
+                          {"m_buffBtn", "onClickBuffBtn", texts::boostItems, &ShopItemController::groupList3},
+                          {"m_resBtn", "onClickResBtn", texts::resources, &ShopItemController::groupList1},
+                          {"m_othBtn", "onClickOthBtn", texts::otherItems, &ShopItemController::groupList4},
+                          {"m_hotBtn", "onClickHotBtn", texts::popular, &ShopItemController::hotList}};
 }
 
 StoreMallView* StoreMallView::create() { return initialised(new StoreMallView); }

@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -25,7 +26,7 @@ bool ToolCell::init(int itemId) {
     Node* layout = TableViewCell::init() ? CCBLoadFile("ToolCell", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    CCCommonUtils::setButtonTitle(m_useBtn, lang("220132"));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang(texts::useItem));
     setData(itemId);
     return true;
 }
@@ -76,7 +77,7 @@ void ToolCell::setData(int itemId) {
 
 void ToolCell::showCount(Object*) {
     const ToolInfo& item = toolInfo(m_itemId);
-    m_numLabel->setString(lang("104907", CC_CMDITOA(item.getCNT())));
+    m_numLabel->setString(lang(texts::ownedCount, CC_CMDITOA(item.getCNT())));
     m_useBtn->setEnabled(item.use && item.getCNT() > 0);
 }
 
@@ -85,7 +86,8 @@ void ToolCell::onClickUseBtn(Object*, ControlEvent) {
 }
 
 void ToolCell::onClickBuyBtn(Object*, ControlEvent) {
-    YesNoDialog::showButtonAndGold(lang("240023"), Callback::create(this, &ToolCell::onYes), lang("220138"), shopEntry(m_entryId).price);
+    YesNoDialog::showButtonAndGold(lang(texts::askToBuyThisItem), Callback::create(this, &ToolCell::onYes), lang(texts::getItem),
+                                   shopEntry(m_entryId).price);
 }
 
 void ToolCell::onYes() { items()->buy(m_entryId, 1); }

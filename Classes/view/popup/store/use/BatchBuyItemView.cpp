@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -23,7 +24,7 @@ bool BatchBuyItemView::init(int itemId, int needed, const std::string& returnPar
     m_itemId = itemId;
     m_needed = needed;
     leadBackToCity(returnView, text::toInt(returnParameter));
-    if (!load("BatchBuyItemView", "240015")) return false;
+    if (!load("BatchBuyItemView", texts::buyItems)) return false;
     updateInfo();
     return true;
 }
@@ -52,8 +53,8 @@ void BatchBuyItemView::refreashData(Object*) {
     const ToolInfo& item = toolInfo(m_itemId);
     const std::string held = CC_CMDITOA(item.getCNT());
     m_nameLabel->setVisible(m_itemId != itemIds::jestersBell);
-    m_nameLabel->setString(m_itemId == itemIds::shell ? lang("220369") + ":" + held
-                                                      : lang("240020", item.getName(), held, CC_CMDITOA(m_needed)));
+    m_nameLabel->setString(m_itemId == itemIds::shell ? lang(texts::shells) + ":" + held
+                                                      : lang(texts::ownedOfNeeded, item.getName(), held, CC_CMDITOA(m_needed)));
 }
 
 TableViewCell* BatchBuyItemView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
@@ -80,7 +81,7 @@ void BatchItemCell::setData(int entryId, int packSize, float price) {
     showEntry(entryId);
     m_price = price;
     m_nameLabel->setString(item().getName() + (packSize > 1 ? " *" + CC_CMDITOA(packSize) : ""));
-    m_btnMsgLabel->setString(lang("220138"));
+    m_btnMsgLabel->setString(lang(texts::getItem));
 }
 
 void BatchItemCell::showCount() {

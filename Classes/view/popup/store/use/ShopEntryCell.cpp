@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -55,14 +56,14 @@ void ShopEntryCell::showEntry(int entryId) {
         CCCommonUtils::createGoodsIcon(item().itemId, m_picNode, Size(m_iconSize, m_iconSize), nullptr, m_nameLabel, m_desLabel);
     m_des2Label->setString("");
     m_inBtnGoldNum->setString(CC_CMDITOA(price()));
-    m_btnMsgLabel->setFittingString(lang("240010"), 20, Size(m_buyBtn->getContentSize().width - 20, 0));
-    CCCommonUtils::setButtonTitle(m_useBtn, lang("220132"));
+    m_btnMsgLabel->setFittingString(lang(texts::buyAndUse), 20, Size(m_buyBtn->getContentSize().width - 20, 0));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang(texts::useItem));
     showCount();
 }
 
 void ShopEntryCell::showCount() {
     const int count = item().getCNT();
-    m_numLabel->setString(count > 0 ? lang("220365") + CC_CMDITOA(count) : "");
+    m_numLabel->setString(count > 0 ? lang(texts::ownedAlready) + CC_CMDITOA(count) : "");
     offerUse(count > 0);
 }
 
@@ -85,7 +86,7 @@ bool ShopEntryCell::canPay() const { return affords(price()); }
 
 void ShopEntryCell::askToBuy(const char* textId) {
     if (m_isWaiting || !canPay()) return;
-    YesNoDialog::showButtonAndGold(lang(textId), Callback::create(this, &ShopEntryCell::onYes), lang("240010"), price());
+    YesNoDialog::showButtonAndGold(lang(textId), Callback::create(this, &ShopEntryCell::onYes), lang(texts::buyAndUse), price());
 }
 
 /// The outcome keeps this row alive, so that the list does not reuse it for another entry before the server has answered.

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/store/ShopItemController.h"
@@ -34,8 +35,8 @@ UseCDToolView* UseCDToolView::create(const std::string& marchUuid, int kind) { r
 bool UseCDToolView::init(const std::string& marchUuid, int kind) {
     m_marchUuid = marchUuid;
     m_kind = kind;
-    if (!load("UseCDToolView", "220283")) return false;
-    m_nameLabel->setString(lang("220145"));
+    if (!load("UseCDToolView", texts::speedUp)) return false;
+    m_nameLabel->setString(lang(texts::untilMarchArrives));
     if (const MarchInfo* march = findMarch(marchUuid)) {
         m_way = march->sType;
         m_totalTime = march->et - march->st;
@@ -128,14 +129,14 @@ void UseToolCell::onClickUseBtn(Object*, ControlEvent) {
     if (item().getCNT() > 0)
         speedUp(false);
     else
-        YesNoDialog::show(lang("101320"), Callback::create(this, &UseToolCell::onYes), price());
+        YesNoDialog::show(lang(texts::askToBuyAndUse), Callback::create(this, &UseToolCell::onYes), price());
 }
 
 void UseToolCell::onClickBuyBtn(Object*, ControlEvent) {
     if (item().getCNT() > 0)
         onYes();
     else
-        askToBuy("240023");
+        askToBuy(texts::askToBuyThisItem);
 }
 
 void UseToolCell::onYes() { buyAndUse("UseCDToolView", m_buyBtn); }

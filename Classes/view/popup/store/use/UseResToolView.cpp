@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -34,7 +35,7 @@ UseResToolView* UseResToolView::create(int resType, const std::string& returnId,
 bool UseResToolView::init(int resType, const std::string& returnId, const std::string& origin) {
     m_resType = resType;
     leadBackToCity(origin, text::toInt(returnId));
-    if (!load("UseResToolView", "240004")) return false;
+    if (!load("UseResToolView", texts::resources)) return false;
     updateInfo();
     return true;
 }
@@ -165,11 +166,11 @@ bool UseResToolCell::init(int resType, int entryId, Node* listNode) {
 void UseResToolCell::setData(int, int entryId) { showEntry(entryId); }
 
 void UseResToolCell::showCount() {
-    m_numLabel->setString(lang("160930") + CC_CMDITOA(item().getCNT()));
+    m_numLabel->setString(lang(texts::ownedLabel) + CC_CMDITOA(item().getCNT()));
     offerUse(item().getCNT() >= std::max(1, shopEntry(getEntryId()).amount));
 }
 
-void UseResToolCell::onClickBuyBtn(Object*, ControlEvent) { askToBuy("220256"); }
+void UseResToolCell::onClickBuyBtn(Object*, ControlEvent) { askToBuy(texts::askToBuySupplies); }
 
 void UseResToolCell::onYes() {
     if (!ToolController::warnIfStaminaRefused(item())) buyAndUse("UseResToolView", m_listNode);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ShopItemController.h"
@@ -28,7 +29,8 @@ constexpr int recallEntry = 1003;
 constexpr int vipPoints = 11, vipTime = 12, chips = 15, diamonds = 16;
 constexpr float standingHeight = 56, portraitSide = 66;
 
-const ViewEntry<UseToolView> s_entry("UseToolView", [] { return UseToolView::create("use.vip", Dictionary::create(), "102009"); });
+const ViewEntry<UseToolView> s_entry("UseToolView",
+                                     [] { return UseToolView::create("use.vip", Dictionary::create(), texts::vipPointsTitle); });
 
 bool isRecall(const std::string& action) { return action == "march.cancel" || action == "march.cancel.rally"; }
 bool isOnItsWay(const std::string& marchUuid) {
@@ -66,8 +68,8 @@ std::vector<int> entriesFor(const std::string& action) {
 }
 
 std::string titleFor(const std::string& action) {
-    if (action == "march.cancel") return "241002";
-    return action == "march.cancel.rally" ? "230112" : "220283";
+    if (action == "march.cancel") return texts::recallMarch;
+    return action == "march.cancel.rally" ? texts::recallRally : texts::speedUp;
 }
 }
 
@@ -107,11 +109,11 @@ void UseToolView::onTimer(float) {
 }
 
 std::string UseToolView::standing() const {
-    if (m_actionType == "lottery.buy1") return lang("111101") + ":" + CC_CMDITOA(data()->resourceInfo.chip);
-    if (m_actionType == "lottery.buy2") return lang("111102") + ":" + CC_CMDITOA(data()->resourceInfo.diamond);
-    if (m_actionType == "use.vip") return lang("102010") + CC_CMDITOA(data()->playerInfo.vipScore);
+    if (m_actionType == "lottery.buy1") return lang(texts::chips) + ":" + CC_CMDITOA(data()->resourceInfo.chip);
+    if (m_actionType == "lottery.buy2") return lang(texts::diamonds) + ":" + CC_CMDITOA(data()->resourceInfo.diamond);
+    if (m_actionType == "use.vip") return lang(texts::yourVipPoints) + CC_CMDITOA(data()->playerInfo.vipScore);
     const int left = data()->playerInfo.vipEndTime - now();
-    return m_actionType == "use.vip.activity" && left > 0 ? lang("102008") + VipDetailView::getTimeStr(left) : "";
+    return m_actionType == "use.vip.activity" && left > 0 ? lang(texts::timeLeftLabel) + VipDetailView::getTimeStr(left) : "";
 }
 
 TableViewCell* UseToolView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
@@ -148,14 +150,14 @@ void OneToolCell::showChosenPortrait() {
 }
 
 void OneToolCell::showCount() {
-    m_numLabel->setString(lang("160930") + CC_CMDITOA(item().getCNT()));
+    m_numLabel->setString(lang(texts::ownedLabel) + CC_CMDITOA(item().getCNT()));
     offerUse(item().getCNT() > 0);
 }
 
 void OneToolCell::onClickBuyBtn(Object*, ControlEvent) {
     if (m_isWaiting) return;
     if (isVip(m_actionType) || isLottery(m_actionType) || (isRecall(m_actionType) && item().getCNT() < 1))
-        askToBuy("240023");
+        askToBuy(texts::askToBuyThisItem);
     else
         onYes();
 }

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/store/vip/VipBonus.h"
 
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/store/VipUtil.h"
 
 namespace game {
@@ -15,9 +16,11 @@ const VipBonus* find(const std::string& key) {
 
 const std::vector<VipBonus>& VipBonus::all() {
     static const std::vector<VipBonus> bonuses{
-        {"resource", "102011", Percent}, {"vitality", "102012", Percent}, {"attack", "102013", Percent}, {"defense", "102014", Percent},
-        {"health", "102015", Percent},   {"hospital", "102016", Percent}, {"hurt", "102017", Percent},   {"troop", "102018", Count},
-        {"speedup", "102019", Minutes},  {"wish", "102020", Count}};
+        {"resource", texts::vipResourceOutput, Percent}, {"vitality", texts::vipStaminaRecovery, Percent},
+        {"attack", texts::vipTroopAttack, Percent},      {"defense", texts::vipTroopDefence, Percent},
+        {"health", texts::vipTroopHealth, Percent},      {"hospital", texts::vipInfirmaryBeds, Percent},
+        {"hurt", texts::vipTroopDamage, Percent},        {"troop", texts::vipMarches, Count},
+        {"speedup", texts::vipFreeSpeedUp, Minutes},     {"wish", texts::vipFreeWishes, Count}};
     return bonuses;
 }
 
@@ -27,7 +30,7 @@ std::string VipBonus::textOf(const std::string& key, int value, bool withMinutes
     const VipBonus* bonus = find(key);
     if (!bonus) return "";
     const std::string number = std::to_string(value);
-    if (bonus->form == Minutes) return withMinutes ? number + lang("102002") : number;
+    if (bonus->form == Minutes) return withMinutes ? number + lang(texts::vipMinutes) : number;
     return bonus->form == Percent ? number + "%" : "+" + number;
 }
 

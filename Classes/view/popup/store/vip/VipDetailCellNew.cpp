@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -86,7 +87,7 @@ void VipDetailCellNew::showInfo(const std::string& key, int value, int column) {
 }
 
 void VipDetailCellNew::onAddPointClick(Object*, ControlEvent) {
-    popups()->openPage(UseToolView::create("use.vip", Dictionary::create(), "102009"));
+    popups()->openPage(UseToolView::create("use.vip", Dictionary::create(), texts::vipPointsTitle));
 }
 
 }

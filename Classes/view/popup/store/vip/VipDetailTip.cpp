@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -46,7 +47,7 @@ void VipDetailTip::onEnter() {
 
 void VipDetailTip::showTitle(Object*) {
     const bool isActive = data()->playerInfo.vipEndTime > now();
-    m_titleTTF->setString(lang("102001") + (isActive ? "" : " (" + lang("102003") + ")"));
+    m_titleTTF->setString(lang(texts::vipBonuses) + (isActive ? "" : " (" + lang(texts::vipNotActive) + ")"));
 }
 
 // The row for one bonus

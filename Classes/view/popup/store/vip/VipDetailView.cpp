@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -42,10 +43,11 @@ bool VipDetailView::init() {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     setShowUItype(HudPage);
-    CCCommonUtils::setButtonTitle(m_tipBtn, lang("102004"));
-    m_desText2->setString(lang("102005"));
-    m_desText3->setString(lang("102001"));
-    TapArea::addTo(m_barTouchNode, [] { popups()->openPage(UseToolView::create("use.vip.activity", Dictionary::create(), "102007")); });
+    CCCommonUtils::setButtonTitle(m_tipBtn, lang(texts::myVipBonuses));
+    m_desText2->setString(lang(texts::tapHourglassForTime));
+    m_desText3->setString(lang(texts::vipBonuses));
+    TapArea::addTo(m_barTouchNode,
+                   [] { popups()->openPage(UseToolView::create("use.vip.activity", Dictionary::create(), texts::vipTime)); });
     m_table = addTable(m_listContainer, this);
     m_levels = static_cast<int>(CCRapidXMLParser::getInstance()->getGroupByKey("vip")->count());
     return true;
@@ -64,7 +66,7 @@ void VipDetailView::bindLayout(LayoutBinder& layout) {
 
 void VipDetailView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName(lang("102000"));
+    setTitleName(lang(texts::vip));
     news()->addObserver(this, &VipDetailView::refresh, "vip.refresh");
     refresh();
     showNextLevel();
@@ -84,10 +86,10 @@ void VipDetailView::askServer() {
 
 void VipDetailView::refresh(Object*) {
     const bool isActive = now() < data()->playerInfo.vipEndTime;
-    m_desText->setString(lang(isActive ? "102023" : "102024"));
+    m_desText->setString(lang(isActive ? texts::vipIsOn : texts::vipIsOff));
     m_desText2->setPositionX(m_desText->getPositionX() + m_desText->getContentSize().width * m_desText->getOriginScaleX() + 20);
-    m_loginDayText->setString(
-        lang("102006", std::to_string(data()->vipParams[isActive ? vipParams::DailyPoints : vipParams::DailyPointsWithoutVip])));
+    m_loginDayText->setString(lang(
+        texts::dailyVipPoints, std::to_string(data()->vipParams[isActive ? vipParams::DailyPoints : vipParams::DailyPointsWithoutVip])));
     m_vipTimeBg->setSpriteFrame(CCLoadSprite::loadResource(isActive ? "vip_time_bg.png" : "vip_time_bg_gray.png"));
     m_vipCupBg->setSpriteFrame(CCLoadSprite::loadResource(isActive ? "vip_shalou.png" : "vip_shalou_gray.png"));
     m_shownLevel = std::clamp(VipUtil::getVipLevel(data()->playerInfo.vipScore), 0, highestShownLevel);
@@ -99,7 +101,7 @@ void VipDetailView::refresh(Object*) {
         addParticles();
     } else {
         unschedule(&VipDetailView::onTimer);
-        m_vipLeftTimeText->setString(lang("102003"));
+        m_vipLeftTimeText->setString(lang(texts::vipNotActive));
     }
 }
 
@@ -112,7 +114,7 @@ void VipDetailView::onTimer(float) {
 }
 
 std::string VipDetailView::getTimeStr(int seconds) {
-    const std::string days = seconds >= secondsPerDay ? std::to_string(seconds / secondsPerDay) + " " + lang("160019") + " " : "";
+    const std::string days = seconds >= secondsPerDay ? std::to_string(seconds / secondsPerDay) + " " + lang(texts::daysUnit) + " " : "";
     return days + CCCommonUtils::timeLeftToCountDown(seconds % secondsPerDay);
 }
 

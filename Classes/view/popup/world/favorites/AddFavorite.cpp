@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
@@ -21,14 +22,14 @@ AddFavorite* AddFavorite::create(unsigned index, const std::string& name, int ty
 
 bool AddFavorite::init(const std::string& name, int type, bool isEdit, int kingdom) {
     if (!loadDialog("addFavoriteNew")) return false;
-    m_name = name.empty() ? lang("200002") : name;
+    m_name = name.empty() ? lang(texts::myPlace) : name;
     m_isEdit = isEdit;
     m_kingdom = kingdom;
     const Point point = WorldController::getPointByIndex(m_index);
-    m_titleNew->setString(lang("200000"));
-    setButtonTitle(m_btnOk, lang("E100015"));
-    m_location->setString(lang("200001", CC_ITOA(point.x), CC_ITOA(point.y)));
-    m_choLabel->setString(lang("200003"));
+    m_titleNew->setString(lang(texts::addToFavourites));
+    setButtonTitle(m_btnOk, lang(texts::ok));
+    m_location->setString(lang(texts::coordinates, CC_ITOA(point.x), CC_ITOA(point.y)));
+    m_choLabel->setString(lang(texts::chooseCategory));
     m_editBox->setFontColor({227, 201, 175});
     m_editBox->setReturnType(EditBox::ReturnType::Done);
     m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);

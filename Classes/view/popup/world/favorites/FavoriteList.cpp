@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -30,7 +31,7 @@ using namespace worldScreens;
 
 namespace {
 constexpr float tapTolerance = 10;
-constexpr const char* tabTexts[] = {"200008", "200004", "200005", "200006"};
+constexpr const char* tabTexts[] = {texts::showAll, texts::specialFavourites, texts::friendsFavourites, texts::enemiesFavourites};
 
 const WorldViewEntry<FavoriteList> s_entry("FavoriteList", [] {
     for (const int type : {FavoriteSpecial, FavoriteFriend, FavoriteEnemy}) {
@@ -55,7 +56,8 @@ bool FavoriteListCell::init(const FavoriteTile& favorite) {
     if (!root) return false;
     m_favorite = favorite;
     setContentSize(root->getContentSize());
-    m_position->setString(lang("200204", CC_ITOA(favorite.serverId), CC_ITOA(favorite.point.x), CC_ITOA(favorite.point.y)));
+    m_position->setString(
+        lang(texts::kingdomAndCoordinates, CC_ITOA(favorite.serverId), CC_ITOA(favorite.point.x), CC_ITOA(favorite.point.y)));
     m_name->setString(favorite.name);
     showPictureIn(m_icon, pictureOf(favorite.type), 72);
     m_newMark->setVisible(favorite.isNew);
@@ -89,7 +91,7 @@ void FavoriteListCell::onDeleteClick(Object*, ControlEvent) {
     const auto removed = [key = WorldController::getFavoriteKey(index(), m_favorite.serverId)] {
         if (world()->favorites.erase(key)) post("WorldFavoDelSuccess");
     };
-    YesNoDialog::show(lang("200012"), [=, kingdom = m_favorite.serverId, tile = index()] {
+    YesNoDialog::show(lang(texts::askToRemoveFavourite), [=, kingdom = m_favorite.serverId, tile = index()] {
         request::removeFavourite(kingdom, tile, Outcome().granted(removed));
     });
 }
@@ -103,7 +105,7 @@ bool FavoriteList::init() {
     setContentSize(root->getContentSize());
     stretchToWindow({m_subNode});
     for (std::size_t i = 0; i < m_tabs.size(); ++i) setButtonTitle(m_tabs[i], lang(tabTexts[i]));
-    m_noFavoTxt->setString(lang("200278"));
+    m_noFavoTxt->setString(lang(texts::noFavouritesHere));
     m_table = addTable(m_subNode, this);
     return true;
 }
@@ -116,7 +118,7 @@ void FavoriteList::bindLayout(LayoutBinder& layout) {
 void FavoriteList::onEnter() {
     PopupBaseView::onEnter();
     showHud(HudPlainPage);
-    setTitleName(lang("200007"));
+    setTitleName(lang(texts::favourites));
     news()->addObserver(this, &FavoriteList::updateList, "world_favo_add");
     news()->addObserver(this, &FavoriteList::updateList, "WorldFavoDelSuccess");
     updateList();

@@ -8,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
@@ -37,12 +38,12 @@ bool MoveToView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("MoveToViewNew", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    m_input->setString(lang("200014"));
-    m_xLabel->setString(lang("200015"));
-    m_yLabel->setString(lang("200016"));
-    m_kingdom1->setString(lang("200196"));
+    m_input->setString(lang(texts::goToCoordinates));
+    m_xLabel->setString(lang(texts::xCoordinate));
+    m_yLabel->setString(lang(texts::yCoordinate));
+    m_kingdom1->setString(lang(texts::kingdomNumberPrefix));
     m_kingdom1->setMaxScaleXByWidth(110);
-    setButtonTitle(m_GotoBtn, lang("200017"));
+    setButtonTitle(m_GotoBtn, lang(texts::jumpToCoordinates));
     prepare(m_xBox, world()->typedX == -1 ? hud()->m_xCoordText->getString() : CC_ITOA(world()->typedX));
     prepare(m_yBox, world()->typedY == -1 ? hud()->m_yCoordText->getString() : CC_ITOA(world()->typedY));
     prepare(m_kingdomBox, CC_ITOA(player().currentServerId));
@@ -76,7 +77,7 @@ void MoveToView::keyPressedBtnGoto(Object*, ControlEvent) {
         editBoxReturn(m_xBox);
         return editBoxReturn(m_yBox);
     }
-    if (!isKingdom(kingdom)) return flyHintById("200303");
+    if (!isKingdom(kingdom)) return flyHintById(texts::noSuchKingdom);
     world()->typedX = x;
     world()->typedY = y;
     closeSelf();

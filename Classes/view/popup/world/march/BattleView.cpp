@@ -13,6 +13,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -89,10 +90,10 @@ bool BattleView::init() {
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList}, {m_downNode});
     m_hintNode->setPositionY(m_hintNode->getPositionY() - getExtendHeight() / 4);
-    setButtonTitle(m_quickBtn, lang("200269"));
+    setButtonTitle(m_quickBtn, lang(texts::allOrNone));
     setButtonTitle(m_marchBtn, lang(titleId()));
     const bool isForAlliance = m_marchType == MethodRally || m_marchType == MethodJoinRally || m_marchType == MethodReinforce;
-    m_timeText->setString(lang(isForAlliance ? titleId() : "200022"));
+    m_timeText->setString(lang(isForAlliance ? titleId() : texts::marchingTime));
     generateData();
     m_tableView = addGrid(m_infoList, this);
     updateInfo();
@@ -151,7 +152,9 @@ void BattleView::notice() { troops()->warnDefenceHero = !troops()->warnDefenceHe
 const WorldCityInfo& BattleView::target() const { return world()->tileAt(static_cast<int>(m_targetIndex)); }
 
 const char* BattleView::titleId() const {
-    return m_marchType == MethodRally || m_marchType == MethodJoinRally ? "200057" : m_marchType == MethodReinforce ? "200169" : "200270";
+    return m_marchType == MethodRally || m_marchType == MethodJoinRally ? texts::rally
+           : m_marchType == MethodReinforce                             ? texts::sendReinforcements
+                                                                        : texts::marchTitle;
 }
 
 bool BattleView::isMarchedOn(bool onlyOutbound) const {
@@ -201,7 +204,7 @@ void BattleView::updateArmyNumber(Object*) {
 void BattleView::updateInfo() {
     reloadInPlace(m_tableView);
     m_hintNode->setVisible(m_soldierIds.empty());
-    m_hintText->setString(m_soldierIds.empty() ? lang("220321") : "");
+    m_hintText->setString(m_soldierIds.empty() ? lang(texts::noTroopsAtHome) : "");
 }
 
 TableViewCell* BattleView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
@@ -276,7 +279,7 @@ void BattleView::updateLoadInfo(Object*) {
     m_msg2Label->setVisible(showsLoad);
     m_helpBtn->setVisible(showsLoad && !isMonster);
     m_stamineNode->setVisible(isMonster);
-    isMonster ? m_msg2Label->setString(lang("210020") + CC_ITOA(data()->worldConfig.monsterDecrement)) : showLoad();
+    isMonster ? m_msg2Label->setString(lang(texts::staminaCost) + CC_ITOA(data()->worldConfig.monsterDecrement)) : showLoad();
     m_msg1Label->setString(" " + CC_CMDITOA(SoldierCell::chosenTotal()));
     m_msg3Label->setString("/" + CC_CMDITOA(SoldierCell::limitOf(m_marchType, m_maxSoldiers)));
     placeAfter(m_msg3Label, m_msg1Label, 1);
@@ -328,10 +331,12 @@ void BattleView::makeArrTime(Object*) {
     m_timeLabel->setString(CC_SECTOA(SoldierCell::chosenTotal() ? static_cast<int>(seconds) : 0));
 }
 
-void BattleView::onHelpClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220325"), TextAlign::Center)); }
+void BattleView::onHelpClick(Object*, ControlEvent) {
+    popups()->addPopupView(TipsView::create(lang(texts::whatLoadMeans), TextAlign::Center));
+}
 
 void BattleView::onAddClick(Object*, ControlEvent) {
-    popups()->openPage(UseItemStatusView::create(marchSizeItems, lang("220296"), lang("220319")));
+    popups()->openPage(UseItemStatusView::create(marchSizeItems, lang(texts::largerMarches), lang(texts::whatLargerMarchesDo)));
 }
 
 void BattleView::onAddStamineClick(Object*, ControlEvent) { popups()->openPage(UseResToolView::create(staminaItems)); }
@@ -341,14 +346,14 @@ void BattleView::onAddStamineClick(Object*, ControlEvent) { popups()->openPage(U
 void BattleView::onClickMarchBtn(Object*, ControlEvent) {
     const double farthest = data()->worldConfig.march[WorldConfig::Farthest];
     if (world()->getDistance(WorldController::getPointByIndex(target().mainIndex()), false, false) > farthest)
-        return CCCommonUtils::flyText(lang("200304"));
+        return CCCommonUtils::flyText(lang(texts::tooFarForMarch));
     Callback* setOut = Callback::create(this, &BattleView::march);
     if (troops()->isHaveDefHeroInBattle() && troops()->warnDefenceHero) {
-        YesNoDialog::show(lang("102193"), setOut, 0, false, nullptr, Callback::create(this, &BattleView::notice));
+        YesNoDialog::show(lang(texts::askToSendWallDefenders), setOut, 0, false, nullptr, Callback::create(this, &BattleView::notice));
         return;
     }
     if (target().type == ResourceFieldTile && target().owner.empty() && isMarchedOn(true))
-        YesNoDialog::marchAlertShow(lang("200259"), setOut, Callback::create(this, &PopupBaseView::closeSelf));
+        YesNoDialog::marchAlertShow(lang(texts::askToRiskFight), setOut, Callback::create(this, &PopupBaseView::closeSelf));
     else
         march();
 }
@@ -356,9 +361,10 @@ void BattleView::onClickMarchBtn(Object*, ControlEvent) {
 void BattleView::march() {
     post("guide_index_change", String::create("ED_attack"));
     const int total = SoldierCell::chosenTotal();
-    if (!total) return CCCommonUtils::flyText(lang("200262"));
+    if (!total) return CCCommonUtils::flyText(lang(texts::chooseTroopsFirst));
     if ((m_marchType == MethodJoinRally || m_marchType == MethodReinforce) && total > m_maxSoldiers)
-        return CCCommonUtils::flyText(lang(m_marchType == MethodJoinRally ? "115194" : "115166", CC_CMDITOA(m_maxSoldiers)));
+        return CCCommonUtils::flyText(
+            lang(m_marchType == MethodJoinRally ? texts::rallyHasRoomForOnly : texts::cityHasRoomForOnly, CC_CMDITOA(m_maxSoldiers)));
     WorldMapView* map = WorldMapView::instance();
     if (!map && m_marchType == -1) return;
     Dictionary* soldiers = troops()->saveBattle();

@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/world/MarchInfo.h"
@@ -44,8 +45,11 @@ bool canBeCalledBack(const MarchInfo& march) {
 
 std::string stateLine(const MarchInfo& march) {
     if (march.sType == MarchInfo::AtTarget) return "";
-    if (march.sType == MarchInfo::Back) return lang("200047") + "\n";
-    return lang(march.mType == MethodTrade ? "220179" : march.mType == MethodScout ? "200025" : "200041") + "\n";
+    if (march.sType == MarchInfo::Back) return lang(texts::marchIsReturning) + "\n";
+    return lang(march.mType == MethodTrade   ? texts::trade
+                : march.mType == MethodScout ? texts::scoutPlace
+                                             : texts::marchingToTarget) +
+           "\n";
 }
 }
 
@@ -82,9 +86,9 @@ void TroopInfoPanel::offerActions(const MarchInfo& march) {
     setButtonCount();
     if (!isThePlayers(march)) return;
     const bool isReturning = march.sType == MarchInfo::Back;
-    offer(4, ButtonSpeedUp, "200038", &TroopInfoPanel::clickSpeedUp);
-    if (isReturning || !isErrand(march)) offer(5, ButtonTroops, "200037", &TroopInfoPanel::onMarchInfoClick);
-    if (canBeCalledBack(march)) offer(isErrand(march) ? 5 : 1, ButtonRecall, "200036", &TroopInfoPanel::onCallBackClick);
+    offer(4, ButtonSpeedUp, texts::speedUpMarch, &TroopInfoPanel::clickSpeedUp);
+    if (isReturning || !isErrand(march)) offer(5, ButtonTroops, texts::troops, &TroopInfoPanel::onMarchInfoClick);
+    if (canBeCalledBack(march)) offer(isErrand(march) ? 5 : 1, ButtonRecall, texts::recallTroops, &TroopInfoPanel::onCallBackClick);
     for (const unsigned slot : usedSlots) getButton(slot)->setTouchPriority(1);
 }
 

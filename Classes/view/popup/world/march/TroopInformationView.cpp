@@ -10,6 +10,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/rowsUnder.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/world/MarchDetailInfo.h"
@@ -60,11 +61,11 @@ bool TroopGeneralCell::init(const MarchDetailInfo& march, bool showsFlag) {
     if (!CCBLoadFile("TroopGeneralCellNew", this, this)) return false;
     m_genenalFlag->setVisible(showsFlag);
     m_nameTxt->setString(march.name);
-    m_numTxt0->setString(lang("200102") + ":");
+    m_numTxt0->setString(lang(texts::troopsTitle) + ":");
     m_numTxt1->setString(CC_CMDITOA(march.totalTroops));
     placeAfter(m_numTxt1, m_numTxt0, 8);
     PlayerHead::showIn(m_iconNode, 90, march.pic);
-    m_levelTTF->setString(lang("103462", march.level));
+    m_levelTTF->setString(lang(texts::levelNumber, march.level));
     return true;
 }
 
@@ -78,7 +79,7 @@ bool TroopArmyCell::init(const std::string& name, const std::string& count, cons
     m_nameTxt->setFittingString(name, 19, {126, 0});
     m_numTxt->setString(count);
     showPictureIn(m_iconNode, "ico" + armyId + "_small.png", 90);
-    m_levelTTF->setString(lang("103462", CC_ITOA(tierOf(armyId))));
+    m_levelTTF->setString(lang(texts::levelNumber, CC_ITOA(tierOf(armyId))));
     return true;
 }
 
@@ -93,8 +94,8 @@ TroopInformationView* TroopInformationView::create(const std::string& uuid, bool
 bool TroopInformationView::init(const std::string& uuid, bool isThrone) {
     if (!loadDialog("TroopInformationViewCCB")) return false;
     setModelLayerOpacity(110);
-    m_title->setString(lang("200059"));
-    m_info2->setString(lang("180064"));
+    m_title->setString(lang(texts::troopsHere));
+    m_info2->setString(lang(texts::noTroopsHere));
     m_infoNode->setVisible(false);
     m_uuid = uuid;
     m_isThrone = isThrone;
@@ -154,8 +155,8 @@ bool TroopInformationView::initTroopInfo(const std::vector<Dictionary*>& marches
     }
     if (!m_list) m_subNode->addChild(m_list = RowList::create(listSize));
     m_list->setRows(groups, 8);
-    m_info0->setString(countOfMost("180017", count, mostGroups));
-    m_info1->setString(countOfMost("180018", soldiers, mostSoldiers));
+    m_info0->setString(countOfMost(texts::marchCount, count, mostGroups));
+    m_info1->setString(countOfMost(texts::troopsInMarches, soldiers, mostSoldiers));
     return !groups.empty();
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -49,14 +50,14 @@ void CityCrashView::leadTo(int tile) {
     popups()->removeAllPopupView();
     Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
     showNewCity(tile);
-    showHint(lang("200239", "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y)));
+    showHint(lang(texts::cityRebuiltAt, "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y)));
 }
 
 bool CityCrashView::init() {
     if (!Node::init() || !CCBLoadFile("CityCrashView", this, this)) return false;
     setContentSize(windowSize());
-    m_info->setString(lang("200120"));
-    m_buttonLabel->setString(lang("200121"));
+    m_info->setString(lang(texts::yourWallHasFallen));
+    m_buttonLabel->setString(lang(texts::rebuildCity));
     return true;
 }
 
@@ -82,7 +83,7 @@ void CityCrashView::onClickButtonRebuild(Object*, ControlEvent) {
 
 void CityCrashView::offerAgain() {
     // Show the error here instead of in a dialog, because the connection's own dialog may already be open.
-    m_info->setString(lang("200120") + "\n\n" + lang("client.networkError"));
+    m_info->setString(lang(texts::yourWallHasFallen) + "\n\n" + lang("client.networkError"));
 }
 
 void CityCrashView::onRebuildCallback(Object* answer) {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -26,7 +27,7 @@ void CrossServerMoveCityPopUpView::onEnter() {
 }
 
 void CrossServerMoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) {
-    if (!isNewcomer()) return flyHintById("200192");
+    if (!isNewcomer()) return flyHintById(texts::onlySmallCitiesMove);
     popups()->addPopupView(CrossServerAlertPopUpView::create());
 }
 
@@ -44,9 +45,9 @@ bool CrossServerAlertPopUpView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("crossserveralert", this, this)) return false;
     setContentSize(windowSize());
     m_title->setString(lang("client.moveToKingdom"));
-    m_hintText->setString(lang("200191"));
-    m_cancelBtnLabel->setString(lang("E100016"));
-    m_confirmBtnLabel->setString(lang("E100015"));
+    m_hintText->setString(lang(texts::askToChangeKingdom));
+    m_cancelBtnLabel->setString(lang(texts::cancel));
+    m_confirmBtnLabel->setString(lang(texts::ok));
     return true;
 }
 

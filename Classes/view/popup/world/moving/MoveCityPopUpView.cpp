@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -68,14 +69,14 @@ void MoveCityPopUpView::addControls() {
     m_cancelBtn->addTarget(this, &MoveCityPopUpView::onCancelClick, ControlEventTouchUpInside);
     m_moveBtn = addButton("anniu_baocun.png", buttonSize, move);
     m_moveBtn->addTarget(this, &MoveCityPopUpView::onMoveCityClick, ControlEventTouchUpInside);
-    setRowOfTitles({{m_cancelBtn, lang("230030")}, {m_moveBtn, lang("200160")}});
+    setRowOfTitles({{m_cancelBtn, lang(texts::cancelButton)}, {m_moveBtn, lang(texts::moveCityHere)}});
     const bool hasItem = getItemNum() > 0;
     m_priceNode = Node::create();
     m_controls->addChild(m_priceNode);
     Sprite* icon = placeSprite(m_priceNode, hasItem ? CCCommonUtils::getIcon(CC_ITOA(getMoveItemId())) : "coin.png", move + Point(-30, 43));
     CCCommonUtils::setSpriteMaxSize(icon, 38);
     placeLabel(m_priceNode, CC_CMDITOA(hasItem ? 1 : CCCommonUtils::getGoldBuyItem(getMoveItemId())), move + Point(-8, 41), 22, WHITE, 0);
-    m_refusal = placeLabel(m_controls, lang("154"), middle + Point(0, 43), 20, WHITE);
+    m_refusal = placeLabel(m_controls, lang(texts::locationIsBlocked), middle + Point(0, 43), 20, WHITE);
     m_refusal->setVisible(false);
 }
 
@@ -99,7 +100,7 @@ bool MoveCityPopUpView::isNewcomer() { return buildings()->getMainCityLv() <= la
 
 bool MoveCityPopUpView::refuseNewcomer(int index) {
     if (!isNewcomer() || !WorldController::isInFresherForbidenArea(index)) return false;
-    CCCommonUtils::flyText(lang(player().isInSelfServer() ? "200240" : "104948"));
+    CCCommonUtils::flyText(lang(player().isInSelfServer() ? texts::kingdomHeartNeedsCastleLevel : texts::newcomersCannotSettleHere));
     return true;
 }
 
@@ -140,11 +141,13 @@ void MoveCityPopUpView::doClick(Object*) {
 void MoveCityPopUpView::confirmMove() {
     const int price = CCCommonUtils::getGoldBuyItem(getMoveItemId());
     if (getItemNum() > 0)
-        YesNoDialog::show(lang("200202", toolInfo(itemToUse()).getName()), Callback::create(this, &MoveCityPopUpView::useTool));
+        YesNoDialog::show(lang(texts::askToUseMoveItem, toolInfo(itemToUse()).getName()),
+                          Callback::create(this, &MoveCityPopUpView::useTool));
     else if (player().gold < price)
         YesNoDialog::gotoPayTips();
     else
-        YesNoDialog::showButtonAndGold(lang("240023"), Callback::create(this, &MoveCityPopUpView::confirmBuy), lang("240010"), price);
+        YesNoDialog::showButtonAndGold(lang(texts::askToBuyThisItem), Callback::create(this, &MoveCityPopUpView::confirmBuy),
+                                       lang(texts::buyAndUse), price);
 }
 
 Dictionary* MoveCityPopUpView::makeOrder() const {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/command/world/TerritoryCommands.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
@@ -38,7 +39,7 @@ bool TerritoryPlacementView::finish() {
     m_cancelBtn->addTarget(this, &TerritoryPlacementView::onCancelClick, ControlEventTouchUpInside);
     m_moveBtn = addButton("btn_gold.png", buttonSize, middle + apart);
     m_moveBtn->addTarget(this, &TerritoryPlacementView::onConfirmBtnClick, ControlEventTouchUpInside);
-    setRowOfTitles({{m_cancelBtn, lang("230030")}, {m_moveBtn, lang("115302")}});
+    setRowOfTitles({{m_cancelBtn, lang(texts::cancelButton)}, {m_moveBtn, lang(texts::placeBuildingHere)}});
     refreshShowNode(false);
     return true;
 }

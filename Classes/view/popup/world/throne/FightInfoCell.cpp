@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "engine/text/RichText.h"
 
@@ -27,10 +28,10 @@ std::string fighter(const Dictionary* row, const std::string& side) {
 std::string sentenceOf(const Dictionary* row) {
     const std::string attacker = fighter(row, "atk"), defender = fighter(row, "def");
     switch (row->intForKey("type")) {
-        case 0: return lang("180014", attacker);
-        case 1: return lang("180015", defender, attacker);
-        case 2: return lang("180016", attacker);
-        case 3: return lang("180056", attacker, defender);
+        case 0: return lang(texts::playerTookThrone, attacker);
+        case 1: return lang(texts::playerHeldThrone, defender, attacker);
+        case 2: return lang(texts::playerWasCrowned, attacker);
+        case 3: return lang(texts::playerDrivenFromThrone, attacker, defender);
         default: return "";
     }
 }
@@ -87,8 +88,8 @@ void FightInfoCell::setData(const FightInfo& info, int) {
 }
 
 void FightInfoCell::showKing(const FightInfo& king) {
-    m_txt1->setString(lang("180013", CC_ITOA(king.period)));
-    m_txt2->setString(lang("180062", CCCommonUtils::timeStampToYMD(king.time)));
+    m_txt1->setString(lang(texts::reignNumber, CC_ITOA(king.period)));
+    m_txt2->setString(lang(texts::crownedOn, CCCommonUtils::timeStampToYMD(king.time)));
     m_txt3->setString(nameWithAlliance(king.name, king.abbr));
     const int picture = text::toInt(king.pic);
     PlayerHead::showIn(m_icon, 100, picture ? CCCommonUtils::getPicByIndex(picture) : "", king.uid, king.picVer);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -33,7 +34,7 @@ bool ThroneTile::init() {
 
 std::string ThroneTile::getShowText() const { return tile().throneAllianceId.empty() ? tile().throneOwnerId : tile().throneAllianceId; }
 bool ThroneTile::isSelfBuild() const { return WorldController::isSelfThrone(tile()); }
-Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), lang("180001"), FavoriteSpecial, false); }
+Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), lang(texts::throne), FavoriteSpecial, false); }
 
 // Choosing the menu's buttons
 
@@ -47,24 +48,24 @@ void ThroneTile::chooseButtons() {
 }
 
 void ThroneTile::setPeaceTimeButtons() {
-    offer(2, ButtonInformation, "180006", &ThroneTile::onInfoClick);
-    offer(3, ButtonKing, playerRules() ? "110066" : "180007", &ThroneTile::onClickKing);
+    offer(2, ButtonInformation, texts::throneDetails, &ThroneTile::onInfoClick);
+    offer(3, ButtonKing, playerRules() ? texts::ruleKingdom : texts::kingdomAffairs, &ThroneTile::onClickKing);
 }
 
-void ThroneTile::setNotOpenTimeButtons() { offer(1, ButtonInformation, "180006", &ThroneTile::onInfoClick); }
+void ThroneTile::setNotOpenTimeButtons() { offer(1, ButtonInformation, texts::throneDetails, &ThroneTile::onInfoClick); }
 
 void ThroneTile::setDefenderWarTimeButtons() {
-    offer(2, ButtonInformation, "180006", &ThroneTile::onInfoClick);
-    offer(3, ButtonReinforce, "200169", &ThroneTile::onClickSurpport);
-    offer(4, ButtonDefendThrone, "180009", &ThroneTile::onClickRally);
-    offer(5, ButtonTroops, "200165", &ThroneTile::onTroopClick);
+    offer(2, ButtonInformation, texts::throneDetails, &ThroneTile::onInfoClick);
+    offer(3, ButtonReinforce, texts::sendReinforcements, &ThroneTile::onClickSurpport);
+    offer(4, ButtonDefendThrone, texts::defendThrone, &ThroneTile::onClickRally);
+    offer(5, ButtonTroops, texts::showTroops, &ThroneTile::onTroopClick);
 }
 
 void ThroneTile::setAttackerWarTimeButtons() {
-    offer(2, ButtonInformation, "180006", &ThroneTile::onInfoClick);
-    offer(3, ButtonAttack, "200164", &ThroneTile::onClickOccupy);
-    offer(4, ButtonRally, "200167", &ThroneTile::onClickRally);
-    offer(5, ButtonScout, "200163", &ThroneTile::onClickScout);
+    offer(2, ButtonInformation, texts::throneDetails, &ThroneTile::onInfoClick);
+    offer(3, ButtonAttack, texts::attackTile, &ThroneTile::onClickOccupy);
+    offer(4, ButtonRally, texts::startRally, &ThroneTile::onClickRally);
+    offer(5, ButtonScout, texts::scoutTile, &ThroneTile::onClickScout);
 }
 
 // Handling the menu's buttons
@@ -93,7 +94,7 @@ void ThroneTile::onClickKing(Object*, ControlEvent) {
 }
 
 void ThroneTile::onClickOccupy(Object*, ControlEvent) {
-    if (!requireAlliance("180055")) return;
+    if (!requireAlliance(texts::throneNeedsAnAlliance)) return;
     playTapSound();
     askIfShielded([index = m_index, flag = getOwnerFlag()] { world()->openMarchDeploy(index, flag, 0); });
     closeThis();
@@ -107,7 +108,7 @@ void ThroneTile::onClickSurpport(Object*, ControlEvent) {
 
 void ThroneTile::onClickRally(Object*, ControlEvent) {
     playTapSound();
-    if (!requireAlliance("230126")) return;
+    if (!requireAlliance(texts::rallyNeedsAnAlliance)) return;
     const auto gather = [index = m_index, popup = Weak<ThroneTile>(this)] {
         alliances()->openAllianceMassView(index);
         if (popup) popup->closeThis();
@@ -128,8 +129,8 @@ void ThroneTile::onTroopClick(Object*, ControlEvent) {
 }
 
 void ThroneTile::onClickScout(Object*, ControlEvent) {
-    if (!requireAlliance("180055")) return;
-    if (tile().owner.empty()) return CCCommonUtils::flyText(lang("180063"));
+    if (!requireAlliance(texts::throneNeedsAnAlliance)) return;
+    if (tile().owner.empty()) return CCCommonUtils::flyText(lang(texts::nothingToScout));
     playTapSound();
     askIfShielded([index = m_index] { openScout(index); });
     closeThis();
@@ -143,6 +144,6 @@ std::string TrebuchetTile::getShowText() const {
 
 bool TrebuchetTile::isSelfBuild() const { return WorldController::isSelfTrebuchet(tile()); }
 
-void TrebuchetTile::setPeaceTimeButtons() { offer(1, ButtonInformation, "110076", &TrebuchetTile::onInfoClick); }
+void TrebuchetTile::setPeaceTimeButtons() { offer(1, ButtonInformation, texts::trebuchetDetails, &TrebuchetTile::onInfoClick); }
 
 }

@@ -14,6 +14,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/rowsUnder.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -65,9 +66,9 @@ bool WarBuildInfoPopUpView::init(const WorldCityInfo& tile) {
     m_index = static_cast<int>(tile.cityIndex);
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    setButtonTitle(m_infoBtn, lang("180006"));
-    setButtonTitle(m_historyBtn, lang("180011"));
-    setButtonTitle(m_kingRecordBtn, lang("180012"));
+    setButtonTitle(m_infoBtn, lang(texts::throneDetails));
+    setButtonTitle(m_historyBtn, lang(texts::throneBattles));
+    setButtonTitle(m_kingRecordBtn, lang(texts::formerKings));
     m_table = addTable(m_listNode, this);
     addChild(PullToLoad::create(m_table, [this] {
         if (m_tab == Kings && m_nextPage < m_totalPages) askForKings();
@@ -132,8 +133,11 @@ void WarBuildInfoPopUpView::updateWarInfo(Object*) {
     const WorldCityInfo& tile = world()->tileAt(m_index);
     m_phase = world()->getKingActivityStateByType(FIGHT_OF_KING);
     const bool isThrone = tile.type == ThroneSeatTile, isWar = m_phase == WorldActivityInfo::Begun;
-    m_titleText->setString(lang(isThrone ? "180001" : "110081"));
-    m_occupyTitle->setString(!m_phase || tile.owner.empty() ? "" : lang(!isThrone ? "110028" : isWar ? "180010" : "180057"));
+    m_titleText->setString(lang(isThrone ? texts::throne : texts::trebuchet));
+    m_occupyTitle->setString(!m_phase || tile.owner.empty() ? ""
+                                                            : lang(!isThrone ? texts::trebuchetHeldBy
+                                                                   : isWar   ? texts::throneHeldBy
+                                                                             : texts::theKing));
     m_timeText->setString("");
     m_endTime = 0;
     if (!m_phase) return;
@@ -144,7 +148,7 @@ void WarBuildInfoPopUpView::updateWarInfo(Object*) {
 
 void WarBuildInfoPopUpView::showWar(const WorldActivityInfo& war) {
     const bool isWar = m_phase == WorldActivityInfo::Begun;
-    m_timeTitle->setString(lang(isWar ? "180005" : "180004"));
+    m_timeTitle->setString(lang(isWar ? texts::warEndsIn : texts::warBeginsIn));
     m_timeText->setString(isWar && !war.end ? CC_SECTOA(data()->kingParam) : "");
     // Ignore an end time in the past, which would cause endless updates.
     const int end = isWar ? war.end : war.start;
@@ -169,8 +173,8 @@ void WarBuildInfoPopUpView::dataBack(Object* answer) {
     if (!throne) return;
     const WorldActivityInfo war{throne->intForKey("opt"), throne->intForKey("st"), throne->intForKey("et")};
     m_phase = world()->getKingActivityState(war.open, war.start, war.end);
-    m_titleText->setString(lang(world()->tileAt(m_index).type == ThroneSeatTile ? "110070" : "110081"));
-    m_occupyTitle->setString(lang("110028"));
+    m_titleText->setString(lang(world()->tileAt(m_index).type == ThroneSeatTile ? texts::warForThrone : texts::trebuchet));
+    m_occupyTitle->setString(lang(texts::trebuchetHeldBy));
     m_soldierText->setString(throne->stringForKey("currSoldiers") + " / " + throne->stringForKey("maxSoldiers"));
     showHolder(throne->stringForKey("name"), throne->stringForKey("pic"));
     showAlliance(throne->stringForKey("allianceName"), throne->stringForKey("allianceIcon"));
@@ -191,7 +195,7 @@ void WarBuildInfoPopUpView::historyDataBack(Object* answer) {
     m_fights.clear();
     for (const Dictionary* row : rowsUnder(history, "result")) m_fights.push_back(FightInfo::ofFight(row));
     std::stable_sort(m_fights.begin(), m_fights.end(), [](const FightInfo& a, const FightInfo& b) { return a.time > b.time; });
-    m_noRecordText->setString(m_fights.empty() ? lang("180058") : "");
+    m_noRecordText->setString(m_fights.empty() ? lang(texts::noBattlesForThrone) : "");
     reloadInPlace(m_table);
 }
 
@@ -213,7 +217,7 @@ void WarBuildInfoPopUpView::kingRecordCallBack(Object* answer) {
     std::stable_sort(m_kings.begin(), m_kings.end(), [](const FightInfo& a, const FightInfo& b) { return a.period > b.period; });
     if (m_tab != Kings) return;
     reloadInPlace(m_table);
-    m_noRecordText->setString(m_kings.empty() ? lang("180059") : "");
+    m_noRecordText->setString(m_kings.empty() ? lang(texts::noKingYet) : "");
 }
 
 Size WarBuildInfoPopUpView::tableCellSizeForIndex(TableView* table, long index) {
@@ -234,9 +238,9 @@ bool WarNoticeInfoView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("WarNoticeInfo", this, this)) return false;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    m_titleLabel->setString(lang("110070"));
+    m_titleLabel->setString(lang(texts::warForThrone));
     std::vector<Node*> paragraphs;
-    for (const char* id : {"110136", "110137", "110138", "110139"})
+    for (const char* id : {texts::whenThroneCanBeAttacked, texts::howToWinThrone, texts::marchesSlowerNearThrone, texts::whatTheKingDoes})
         paragraphs.push_back(paragraph(lang(id), m_listNode->getContentSize().width));
     RowList* list = RowList::create(m_listNode->getContentSize());
     list->setRows(paragraphs, 30);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -28,14 +29,14 @@ bool BlankTile::init() {
     if (!tile().terrainName.empty()) m_title->setString(lang(tile().terrainName));
     setButtonCount();
     if (!player().isInSelfServer()) {
-        offer(1, ButtonTeleport, "200160", &BlankTile::onClickTeleport);
+        offer(1, ButtonTeleport, texts::moveCityHere, &BlankTile::onClickTeleport);
     } else if (player().isInAlliance() && player().allianceInfo->rank >= invitingRank) {
-        offer(1, ButtonInvite, "230670", &BlankTile::onClickInviteTeleport);
-        offer(2, ButtonTeleport, "200160", &BlankTile::onClickTeleport);
-        offer(3, ButtonOccupy, "200161", &BlankTile::onClickOccupy);
+        offer(1, ButtonInvite, texts::inviteToMove, &BlankTile::onClickInviteTeleport);
+        offer(2, ButtonTeleport, texts::moveCityHere, &BlankTile::onClickTeleport);
+        offer(3, ButtonOccupy, texts::occupyTile, &BlankTile::onClickOccupy);
     } else {
-        offer(4, ButtonOccupy, "200161", &BlankTile::onClickOccupy);
-        offer(5, ButtonTeleport, "200160", &BlankTile::onClickTeleport);
+        offer(4, ButtonOccupy, texts::occupyTile, &BlankTile::onClickOccupy);
+        offer(5, ButtonTeleport, texts::moveCityHere, &BlankTile::onClickTeleport);
     }
     setBtnState();
     addToParent();
@@ -54,7 +55,7 @@ Node* BlankTile::getFavoriteView() { return AddFavorite::create(m_index, m_title
 
 void BlankTile::onClickOccupy(Object* sender, ControlEvent) {
     playTapSound();
-    if (!canOccupy()) return flyHintById("200174");
+    if (!canOccupy()) return flyHintById(texts::cannotCampHere);
     if (auto* button = dynamic_cast<Button*>(sender)) button->setEnabled(false);
     world()->openMarchDeploy(m_index, 0, 0, MethodOccupy);
     closeThis();
@@ -66,9 +67,9 @@ void BlankTile::onClickTeleport(Object*, ControlEvent) {
     if (player().isInSelfServer())
         popups()->addPopupView(MoveCityPopUpView::create(m_index));
     else if (!MoveCityPopUpView::isNewcomer())
-        return flyHintById("200192");
+        return flyHintById(texts::onlySmallCitiesMove);
     else if (player().isInAlliance())
-        return flyHintById("230604");
+        return flyHintById(texts::leaveAllianceBeforeMoving);
     else
         popups()->addPopupView(CrossServerMoveCityPopUpView::create(m_index));
     closeThis();

@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -233,7 +234,7 @@ bool NewBaseTileInfo::ccTouchBegan(Touch* touch) {
 
 void NewBaseTileInfo::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_addBtn, touch)) return;
-    isFavorite() ? flyHintById("200235") : keyPressedBtnFavorite(this, ControlEventTouchUpInside);
+    isFavorite() ? flyHintById(texts::alreadyInFavourites) : keyPressedBtnFavorite(this, ControlEventTouchUpInside);
 }
 
 // The buttons around the tile

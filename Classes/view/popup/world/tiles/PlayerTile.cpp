@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -89,19 +90,19 @@ void PlayerTile::onDetailCallback(Object* answer) {
 
 void PlayerTile::refreshView(Object*) {
     setButtonCount();
-    if (!player().isInSelfServer()) return offer(1, ButtonProfile, "200162");
+    if (!player().isInSelfServer()) return offer(1, ButtonProfile, texts::showProfile);
     const bool isCamp = tile().type == CampTile;
-    m_title->setString(isCamp ? lang("200096") : nameWithAlliance(tile().owner, tile().allianceShortName));
+    m_title->setString(isCamp ? lang(texts::camp) : nameWithAlliance(tile().owner, tile().allianceShortName));
     if (isCamp && tile().owner != player().name) addNameNode();
-    if (owner().relation == PlayerTileInfo::Ally) return isCamp ? offer(1, ButtonProfile, "200162") : offerForAlly();
+    if (owner().relation == PlayerTileInfo::Ally) return isCamp ? offer(1, ButtonProfile, texts::showProfile) : offerForAlly();
     if (owner().relation != PlayerTileInfo::Self) return offerForStranger(!isCamp && isRallyOffered());
     if (isCamp) {
-        offer(4, ButtonTroops, "200165");
-        offer(5, ButtonGoHome, "200166");
+        offer(4, ButtonTroops, texts::showTroops);
+        offer(5, ButtonGoHome, texts::recallFromTile);
     } else {
-        offer(1, ButtonStatus, "220180");
-        offer(4, ButtonEnterCity, "200168");
-        offer(5, ButtonProfile, "200183");
+        offer(1, ButtonStatus, texts::cityBoosts);
+        offer(4, ButtonEnterCity, texts::enterCity);
+        offer(5, ButtonProfile, texts::myProfile);
     }
 }
 
@@ -115,19 +116,19 @@ void PlayerTile::offerForAlly() {
         m_isReinforced |= queue.type == QUEUE_MARCH_STATION && march->dp == anchor;
         isRallying |= queue.type == QUEUE_MARCH_RALLY && (march->dp == anchor || march->sp == anchor);
     }
-    offer(isRallying ? 4 : 1, ButtonReinforce, m_isReinforced ? "200182" : "200169");
-    offer(isRallying ? 3 : 4, ButtonTrade, "200170");
-    offer(isRallying ? 2 : 5, ButtonProfile, "200032");
-    if (isRallying) offer(5, ButtonAllianceWars, "200180");
+    offer(isRallying ? 4 : 1, ButtonReinforce, m_isReinforced ? texts::reinforcement : texts::sendReinforcements);
+    offer(isRallying ? 3 : 4, ButtonTrade, texts::tradeWithPlayer);
+    offer(isRallying ? 2 : 5, ButtonProfile, texts::lordTitle);
+    if (isRallying) offer(5, ButtonAllianceWars, texts::showAllianceWars);
     setButtonEnable(1, false);
 }
 
 void PlayerTile::offerForStranger(bool withRally) {
     const bool offersAll = withRally && canScout();
-    offer(offersAll ? 3 : 4, ButtonAttack, "200164");
-    offer(offersAll ? 2 : 5, ButtonProfile, "200162");
-    if (withRally) offer(offersAll ? 4 : 1, ButtonRally, "200167");
-    if (canScout()) offer(offersAll ? 5 : 1, ButtonScout, "200163");
+    offer(offersAll ? 3 : 4, ButtonAttack, texts::attackTile);
+    offer(offersAll ? 2 : 5, ButtonProfile, texts::showProfile);
+    if (withRally) offer(offersAll ? 4 : 1, ButtonRally, texts::startRally);
+    if (canScout()) offer(offersAll ? 5 : 1, ButtonScout, texts::scoutTile);
 }
 
 bool PlayerTile::isRallyOffered() const {
@@ -170,23 +171,23 @@ bool PlayerTile::act(TileButtonState state) {
 }
 
 void PlayerTile::scout() {
-    if (isInProtect()) return flyHintById("200091");
+    if (isInProtect()) return flyHintById(texts::lordIsProtected);
     askIfShielded([index = m_index] { openScout(index); });
 }
 
 void PlayerTile::attack() {
     const bool isCamp = tile().type == CampTile;
-    if (!isCamp && isInProtect()) return flyHintById("200091");
+    if (!isCamp && isInProtect()) return flyHintById(texts::lordIsProtected);
     const auto march = [index = m_index, isCamp, isTooStrong = m_isTooStrong] {
         if (!isTooStrong) return gotoOpenMarchDeploy(index, isCamp);
         Callback* anyway = Callback::create([=](Object*) { gotoOpenMarchDeploy(index, isCamp); });
-        if (YesNoDialog* warning = YesNoDialog::showVariableTitle(lang("200261"), anyway, lang("200164"))) {
-            warning->setNoButtonTitle(lang("E100016"));
+        if (YesNoDialog* warning = YesNoDialog::showVariableTitle(lang(texts::askToAttackStrongerLord), anyway, lang(texts::attackTile))) {
+            warning->setNoButtonTitle(lang(texts::cancel));
             warning->showCancelButton();
         }
     };
     if (isInResourceProtect() && player().protectEndTime <= world()->getTime())
-        YesNoDialog::show(lang("103764"), march);
+        YesNoDialog::show(lang(texts::askToAttackProtectedLord), march);
     else
         askIfShielded(march);
 }
@@ -195,11 +196,11 @@ void PlayerTile::gotoOpenMarchDeploy(int index, bool isCamp) { world()->openMarc
 
 bool PlayerTile::rally() {
     if (isInProtect() || !player().isInAlliance()) {
-        flyHintById(isInProtect() ? "200091" : "230126");
+        flyHintById(isInProtect() ? texts::lordIsProtected : texts::rallyNeedsAnAlliance);
         return true;
     }
     if (leadsRally())
-        flyHintById("230125");
+        flyHintById(texts::alreadyLeadingRally);
     else
         askIfShielded([index = m_index, popup = Weak<PlayerTile>(this)] {
             alliances()->openAllianceMassView(index);
@@ -210,7 +211,7 @@ bool PlayerTile::rally() {
 
 void PlayerTile::reinforce() {
     if (m_isReinforced) return viewTroopInfo();
-    hasBuilding(FUN_BUILD_EMBASSY) ? alliances()->openYuanYunView(m_index) : flyHintById("230510");
+    hasBuilding(FUN_BUILD_EMBASSY) ? alliances()->openYuanYunView(m_index) : flyHintById(texts::tradingNeedsEmbassy);
 }
 
 void PlayerTile::viewTroopInfo() {

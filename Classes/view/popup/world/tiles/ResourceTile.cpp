@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -138,15 +139,16 @@ void ResourceTile::updateView() {
     // Keep the existing buttons if possible, because the player may be pressing one.
     if (before == m_occupant && getButtonCount()) return;
     setButtonCount();
-    if (!player().isInSelfServer()) return m_occupant == Nobody ? offer(1, ButtonInformation, "200171") : offer(1, ButtonProfile, "200183");
+    if (!player().isInSelfServer())
+        return m_occupant == Nobody ? offer(1, ButtonInformation, texts::showFieldDetails) : offer(1, ButtonProfile, texts::myProfile);
     switch (m_occupant) {
-        case Nobody: return offer(1, ButtonOccupy, "200301");
-        case Player: offer(4, ButtonGoHome, "200166"); return offer(5, ButtonInformation, "200171");
-        case Ally: return offer(1, ButtonProfile, "200162");
+        case Nobody: return offer(1, ButtonOccupy, texts::gatherFromField);
+        case Player: offer(4, ButtonGoHome, texts::recallFromTile); return offer(5, ButtonInformation, texts::showFieldDetails);
+        case Ally: return offer(1, ButtonProfile, texts::showProfile);
         case Stranger:
-            offer(1, ButtonScout, "200163");
-            offer(4, ButtonAttack, "200164");
-            return offer(5, ButtonProfile, "200162");
+            offer(1, ButtonScout, texts::scoutTile);
+            offer(4, ButtonAttack, texts::attackTile);
+            return offer(5, ButtonProfile, texts::showProfile);
     }
 }
 
@@ -178,7 +180,7 @@ void ResourceTile::gather() {
 
 void ResourceTile::explain() {
     static const std::map<int, std::string> pictureTips{{0, "Wood"}, {1, "Food"}, {2, "Iron"}, {3, "Stone"}, {5, "Gold"}};
-    static const std::map<int, std::string> textTips{{6, "108784"}, {7, "108785"}};
+    static const std::map<int, std::string> textTips{{6, texts::fieldHasCopperCoins}, {7, texts::fieldHasDragonCoins}};
     playTapSound();
     const int type = tile().resourceType;
     if (m_occupant == Player)

@@ -12,6 +12,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/rowsUnder.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -102,13 +103,13 @@ void ResourceTileInfoPopUpView::refreshView() {
     const Point point = WorldController::getPointByIndex(m_tile.cityIndex);
     showPictureIn(m_icon, CCCommonUtils::getResourceIconByType(m_tile.resourceType), 80);
     m_nameTTF->setString(CCCommonUtils::getWorldResourceProductByType(m_tile.resourceType));
-    m_levelTTF->setString(lang("200098") + CC_ITOA(m_tile.resourceLevel) + "(" + CC_ITOA(point.x) + "," + CC_ITOA(point.y) + ")");
-    m_capText->setString(lang("200232", CC_CMDITOA(m_tile.resourceAmount)));
+    m_levelTTF->setString(lang(texts::levelPrefix) + CC_ITOA(m_tile.resourceLevel) + "(" + CC_ITOA(point.x) + "," + CC_ITOA(point.y) + ")");
+    m_capText->setString(lang(texts::stockOfField, CC_CMDITOA(m_tile.resourceAmount)));
     showSpeed();
     m_toolUseBtn->setVisible(!isGold());
-    setButtonTitle(m_toolUseBtn, lang("200281"));
+    setButtonTitle(m_toolUseBtn, lang(texts::boostGathering));
     if (m_tile.owner == player().name) {
-        m_troopTitleText->setString(lang("200102"));
+        m_troopTitleText->setString(lang(texts::troopsTitle));
         m_grid = addGrid(m_listContainer, this);
         askServer();
     } else {
@@ -121,7 +122,7 @@ void ResourceTileInfoPopUpView::refreshView() {
 void ResourceTileInfoPopUpView::showSpeed() {
     const long hourly = std::lround(m_tile.gathering.speed * secondsPerHour);
     const long bonus = std::lround(hourly - hourly / (bonusOf(m_tile.resourceType) + 1.0));
-    m_speedText->setString(lang("200231", CC_CMDITOA(hourly - bonus)));
+    m_speedText->setString(lang(texts::gatheringSpeed, CC_CMDITOA(hourly - bonus)));
     m_speedAddText->setString(bonus ? "+ " + CC_CMDITOA(bonus) + "/h" : "");
     placeAfter(m_speedAddText, m_speedText, 10);
 }
@@ -131,10 +132,10 @@ void ResourceTileInfoPopUpView::update(float) {
     if (m_grid && !takeOwnGathering(m_tile)) return closeSelf();
     if (m_tile.gathering.speed != pace) showSpeed();
     const double gathered = std::min<double>(std::max(0.0, m_tile.gathering.gatheredBy(world()->getTime())), m_tile.gathering.load);
-    m_alreadyGetText->setString(lang("200230", CC_CMDITOA(static_cast<int>(gathered))));
+    m_alreadyGetText->setString(lang(texts::gatheredSoFar, CC_CMDITOA(static_cast<int>(gathered))));
     const bool isBoosted = CCCommonUtils::hasSpeedEffect(gatheringBoost);
     const std::string left = isBoosted ? CCCommonUtils::timeLeftToCountDown(CCCommonUtils::getSpeedEffectTime(gatheringBoost)) : "00:00:00";
-    m_speedTimeText->setString(isGold() ? lang("135011") : lang("200282") + left);
+    m_speedTimeText->setString(isGold() ? lang(texts::cannotSpeedUpGold) : lang(texts::fasterGatheringFor) + left);
 }
 
 void ResourceTileInfoPopUpView::askServer() {
@@ -166,7 +167,7 @@ TableViewCell* ResourceTileInfoPopUpView::gridAtIndex(CCMultiColTableView* table
 
 void ResourceTileInfoPopUpView::onToolUseBtnClick(Object*, ControlEvent) {
     closeSelf();
-    popups()->openPage(UseItemStatusView::create(gatheringBoost, lang("240031"), lang("220317")));
+    popups()->openPage(UseItemStatusView::create(gatheringBoost, lang(texts::fasterGathering), lang(texts::boostFillsCartsSooner)));
 }
 
 }

@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ResourceInfo.h"
@@ -21,13 +22,13 @@ bool ScoutInfo::init() {
     if (!loadDialog("ScoutInfoNew")) return false;
     m_target = tile().mainIndex();
     const Point point = WorldController::getPointByIndex(m_target);
-    m_titleNew->setString(lang("200025"));
-    m_owner->setString(lang("200042"));
-    m_buttonName->setString(lang("200025"));
-    m_tilePoint->setString(lang("200001", CC_ITOA(point.x), CC_ITOA(point.y)));
+    m_titleNew->setString(lang(texts::scoutPlace));
+    m_owner->setString(lang(texts::scoutTarget));
+    m_buttonName->setString(lang(texts::scoutPlace));
+    m_tilePoint->setString(lang(texts::coordinates, CC_ITOA(point.x), CC_ITOA(point.y)));
     m_hideNode->setVisible(false);
     m_name->setString(nameWithAlliance(tile().owner, tile().allianceShortName));
-    m_scoutTime->setString(lang("200283") + ":");
+    m_scoutTime->setString(lang(texts::scoutingTime) + ":");
     askServer();
     return true;
 }
@@ -61,7 +62,7 @@ void ScoutInfo::onClickButtonScout(Object*, ControlEvent) {
     if (world()->getCurrentMarchCount() >= WorldController::getMaxMarchCount()) {
         world()->showMarchAlert(WorldController::getMaxMarchCount());
     } else if (data()->resourceInfo.amount(ResourceType::Stone) < m_price) {
-        CCCommonUtils::flyText(lang("200115"));
+        CCCommonUtils::flyText(lang(texts::cannotAffordScouting));
     } else {
         request::scout(m_target, Outcome().failed([price = m_price, spentAt = data()->resourceInfo.news] {
             data()->resourceInfo.refund(ResourceType::Stone, price, spentAt);

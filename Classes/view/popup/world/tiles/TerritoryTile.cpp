@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -95,7 +96,7 @@ void TerritoryBuildingTile::takeTerritory(const Dictionary* territory) {
     take(territory, "allianceAbbr", tile().allianceShortName);
     take(territory, "allianceId", tile().territory.allianceId);
     take(territory, "allianceName", tile().allianceName);
-    if (territory->has("count")) m_name = lang("115312", territory->stringForKey("count"));
+    if (territory->has("count")) m_name = lang(texts::numberedFortress, territory->stringForKey("count"));
     take(territory, "name", m_name);
 }
 
@@ -106,7 +107,7 @@ void TerritoryBuildingTile::updateView() {
     showPictureIn(m_iconNode, "territory_def.png", 30);
     update(0);
     setButtonCount();
-    offer(1, ButtonInformation, "115331");
+    offer(1, ButtonInformation, texts::territoryDetails);
     if (player().isInSelfServer()) offerActions();
 }
 
@@ -120,15 +121,15 @@ void TerritoryBuildingTile::update(float) {
 
 void TerritoryBuildingTile::offerActions() {
     if (!isOwn()) return offerHostileActions();
-    if (hasMarchHere()) return offer(4, ButtonGoHome, "200166");
+    if (hasMarchHere()) return offer(4, ButtonGoHome, texts::recallFromTile);
     if (m_maxSoldier && m_alreadySoldier >= m_maxSoldier) return;
-    if (status() == Building) return offer(4, ButtonBuild, "115332");
-    status() == Damaged ? offer(4, ButtonRepair, "115333") : offer(4, ButtonGarrison, "115334");
+    if (status() == Building) return offer(4, ButtonBuild, texts::buildTerritory);
+    status() == Damaged ? offer(4, ButtonRepair, texts::repairTerritory) : offer(4, ButtonGarrison, texts::garrisonTerritory);
 }
 
 void TerritoryBuildingTile::offerHostileActions() {
-    offer(4, ButtonAttack, "200164");
-    offer(5, ButtonScout, "200163");
+    offer(4, ButtonAttack, texts::attackTile);
+    offer(5, ButtonScout, texts::scoutTile);
 }
 
 void TerritoryBuildingTile::onClickButton(Object* sender, ControlEvent) {
@@ -149,8 +150,8 @@ void TerritoryBuildingTile::onClickButton(Object* sender, ControlEvent) {
 
 void TerritoryBuildingTile::rally() {
     playTapSound();
-    if (player().protectEndTime > world()->getTime()) return flyHintById("200091");
-    player().isInAlliance() ? alliances()->openAllianceMassView(m_index) : flyHintById("230126");
+    if (player().protectEndTime > world()->getTime()) return flyHintById(texts::lordIsProtected);
+    player().isInAlliance() ? alliances()->openAllianceMassView(m_index) : flyHintById(texts::rallyNeedsAnAlliance);
 }
 
 // The menus for fortress, turret and mine
@@ -165,10 +166,11 @@ int TerritoryTile::getState() const {
 
 void TerritoryTile::offerActions() {
     constexpr int takenByUs = 9;
-    if (getState() == takenByUs) return hasMarchHere() ? offer(4, ButtonGoHome, "200166") : offer(4, ButtonGarrison, "115385");
+    if (getState() == takenByUs)
+        return hasMarchHere() ? offer(4, ButtonGoHome, texts::recallFromTile) : offer(4, ButtonGarrison, texts::garrisonTakenTerritory);
     if (isOwn() && status() != Destroyed) return TerritoryBuildingTile::offerActions();
     offerHostileActions();
-    offer(3, ButtonRally, "200167");
+    offer(3, ButtonRally, texts::startRally);
 }
 
 int TerritoryTowerTile::getState() const {
@@ -183,10 +185,10 @@ int TerritoryResourceTile::getState() const {
 }
 
 void TerritoryResourceTile::offerActions() {
-    offer(5, ButtonProfile, "200162");
+    offer(5, ButtonProfile, texts::showProfile);
     if (!isOwn()) return;
-    if (hasMarchHere()) return offer(4, ButtonGoHome, "200166");
-    status() == Building ? offer(4, ButtonBuild, "115332") : offer(4, ButtonMine, "115386");
+    if (hasMarchHere()) return offer(4, ButtonGoHome, texts::recallFromTile);
+    status() == Building ? offer(4, ButtonBuild, texts::buildTerritory) : offer(4, ButtonMine, texts::gatherInTerritory);
 }
 
 void TerritoryResourceTile::onClickButton(Object* sender, ControlEvent event) {

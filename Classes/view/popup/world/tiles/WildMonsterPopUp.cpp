@@ -11,6 +11,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -42,12 +43,12 @@ bool WildMonsterPopUp::init(const WorldCityInfo& tile) {
     placeSprite(m_iconNode, CCLoadSprite::getSF(picture) ? picture : "10100.png", {});
     const Point point = WorldController::getPointByIndex(m_index);
     m_nameLabel->setString(CCCommonUtils::getNameById(m_monsterId));
-    m_monsterLvLabel->setString(lang("161215", property("level")));
+    m_monsterLvLabel->setString(lang(texts::monsterLevel, property("level")));
     m_lvLabel->setString("X:" + CC_ITOA(point.x) + ",Y:" + CC_ITOA(point.y));
-    m_infoLabel1->setString(lang("210002"));
-    m_infoLabel2->setString(lang("210003"));
-    m_warnLabel->setString(lang("210004", CC_CMDITOA(tile.monsterHp)));
-    m_btnMsgLabel->setString(lang("210005", CC_ITOA(data()->worldConfig.monsterDecrement)));
+    m_infoLabel1->setString(lang(texts::rewardPerLife));
+    m_infoLabel2->setString(lang(texts::possibleKillReward));
+    m_warnLabel->setString(lang(texts::howMonstersLoseLives, CC_CMDITOA(tile.monsterHp)));
+    m_btnMsgLabel->setString(lang(texts::attackForStamina, CC_ITOA(data()->worldConfig.monsterDecrement)));
     m_attackBtn->setEnabled(player().isInSelfServer());
     initRewardByIndex(1);
     initRewardByIndex(2);
@@ -103,7 +104,7 @@ void WildMonsterPopUp::initRewardByIndex(int list) {
 void WildMonsterPopUp::showLives(const WorldCityInfo& tile) {
     const int lives = m_lives = tile.monsterLife, mostLives = tile.monsterMaxLife;
     m_lifeNode->removeAllChildren();
-    m_hurtInfoLabel->setString(lang("210001", CC_ITOA(lives), CC_ITOA(mostLives)));
+    m_hurtInfoLabel->setString(lang(texts::monsterLives, CC_ITOA(lives), CC_ITOA(mostLives)));
     const int segments = std::clamp(mostLives, 1, mostSegments);
     const float width = barWidth / segments;
     const double filled = std::ceil(static_cast<double>(lives) * segments / std::max(1, mostLives));
@@ -116,7 +117,7 @@ void WildMonsterPopUp::showLives(const WorldCityInfo& tile) {
 }
 
 void WildMonsterPopUp::onAttackClick(Object*, ControlEvent) {
-    if (!world()->canAttackMonster()) return flyHintById("E100004");
+    if (!world()->canAttackMonster()) return flyHintById(texts::notEnoughStamina);
     // Close the dialog first; otherwise it would appear again when the march page closes.
     closeSelf();
     // Pass the march type. Otherwise it would depend on what is on the tile when the march starts, and the monster may have disappeared by

@@ -8,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/rowsUnder.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/labelRows.h"
@@ -60,7 +61,7 @@ void EnemyDetectArmyCell::setData(const std::string& armyId, int count, bool isR
     const std::string head = "ico" + armyId + "_small.png";
     showPictureIn(m_headPicNode, CCLoadSprite::getSF(head) ? head : "icon_question.png", 94);
     m_nunText->setString(count < 0 ? "" : (isRough ? "~" : "") + CC_CMDITOA(count));
-    m_lvText->setString(lang("103462", CC_ITOA(tierOf(armyId))));
+    m_lvText->setString(lang(texts::levelNumber, CC_ITOA(tierOf(armyId))));
     m_nameText->setString(CCCommonUtils::getNameById(armyId));
 }
 
@@ -85,9 +86,9 @@ void ArmyInfoCell::bindLayout(LayoutBinder& layout) {
 void ArmyInfoCell::showHeader(const Dictionary* entry, bool isFirst) {
     m_armyNameText->setString(nameWithAlliance(entry->stringForKey("name"), entry->stringForKey("asn")) + " ");
     m_armyNameText->setColor(isFirst ? leaderColor : memberColor);
-    m_armyLevelText->setString(lang("220177", entry->stringForKey("level")));
+    m_armyLevelText->setString(lang(texts::levelText, entry->stringForKey("level")));
     placeAfter(m_armyLevelText, m_armyNameText, 2);
-    m_armyNum->setString(lang("220139") + ": " + (isRough() ? "~" : "") + CC_CMDITOA(estimate(entry->intForKey("total_num"))));
+    m_armyNum->setString(lang(texts::allTroops) + ": " + (isRough() ? "~" : "") + CC_CMDITOA(estimate(entry->intForKey("total_num"))));
     m_height += m_titleHeiTiao->getContentSize().height;
 }
 

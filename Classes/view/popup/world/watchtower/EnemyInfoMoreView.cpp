@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -34,12 +35,13 @@ const EnemyInfo* enemyAt(int index) {
 
 /// Returns the heading for a line of this kind if the line is a list; "" for all other lines.
 std::string headingOfList(int kind) {
-    if (kind == countedSoldiers || kind == soldierKinds) return lang("200100");
-    return kind == sciences ? lang("200078", "") : kind == ItemMsgCell::skillKind ? lang("200077", "") : "";
+    if (kind == countedSoldiers || kind == soldierKinds) return lang(texts::troopsOfMarch);
+    return kind == sciences ? lang(texts::researchOfMarch, "") : kind == ItemMsgCell::skillKind ? lang(texts::skillsOfMarch, "") : "";
 }
 
 std::string kindText(int type) {
-    constexpr const char* ids[] = {"200081", "200079", "200080", "200082", "200083"};
+    constexpr const char* ids[] = {texts::incomingAttack, texts::scouting, texts::delivery, texts::incomingRally,
+                                   texts::incomingReinforcement};
     return static_cast<std::size_t>(type) < std::size(ids) ? lang(ids[type]) : "";
 }
 }
@@ -128,20 +130,20 @@ void EnemyInfoMoreView::updateInfo() {
 }
 
 std::vector<Node*> EnemyInfoMoreView::makeRows(const EnemyInfo& enemy) const {
-    std::vector<Node*> rows{ResUpTitleCell::create(lang("200066", enemy.name))};
+    std::vector<Node*> rows{ResUpTitleCell::create(lang(texts::playersMarch, enemy.name))};
     const auto addLine = [&](int kind, const std::string& text) { rows.push_back(EnemyMsgCell::create(kind, text, m_enemyIndex)); };
     const auto addBars = [&](const std::map<int, int>& values) {
         for (const auto& [id, value] : values)
             rows.push_back(ItemMsgCell2::create(CCCommonUtils::getNameById(CC_ITOA(id)), CC_CMDITOA(value), 0, m_enemyIndex));
     };
-    addLine(1, lang("200069", "", "") + enemy.name);
-    addLine(2, lang("200071", enemy.pointText));
-    addLine(3, lang("200072", kindText(enemy.type)));
-    addLine(4, lang("200073", CCCommonUtils::timeStampToDate(enemy.arrivalSeconds)));
-    addLine(6, lang("220177", CC_ITOA(enemy.level)));
-    addLine(5, lang("200074", ": " + CC_CMDITOA(enemy.totalTroops)));
+    addLine(1, lang(texts::leaderOfMarch, "", "") + enemy.name);
+    addLine(2, lang(texts::marchComesFrom, enemy.pointText));
+    addLine(3, lang(texts::purposeOfMarch, kindText(enemy.type)));
+    addLine(4, lang(texts::arrivalOfMarch, CCCommonUtils::timeStampToDate(enemy.arrivalSeconds)));
+    addLine(6, lang(texts::levelText, CC_ITOA(enemy.level)));
+    addLine(5, lang(texts::totalTroops, ": " + CC_CMDITOA(enemy.totalTroops)));
     addBars(enemy.soldiers);
-    addLine(9, lang("200076", CC_CMDITOA(enemy.power)));
+    addLine(9, lang(texts::powerOfMarch, CC_CMDITOA(enemy.power)));
     addLine(sciences, "");
     addBars(enemy.sciences);
     addLine(ItemMsgCell::skillKind, "");

@@ -13,6 +13,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/rowsUnder.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/findBuilding.h"
@@ -80,11 +81,11 @@ std::vector<Dictionary*> entriesOf(const EnemyInfo& enemy) {
 
 const char* stateText(int type) {
     switch (type) {
-        case MethodScout: return "200079";
-        case MethodTrade: return "200080";
-        case MethodRally: return "200082";
-        case MethodJoinRally: return "200057";
-        default: return isAttack(type) ? "200081" : "200060";
+        case MethodScout: return texts::scouting;
+        case MethodTrade: return texts::delivery;
+        case MethodRally: return texts::incomingRally;
+        case MethodJoinRally: return texts::rally;
+        default: return isAttack(type) ? texts::incomingAttack : texts::onTheWay;
     }
 }
 }
@@ -172,20 +173,20 @@ void NewEnemyInfoMoreView::addMarchInfo(const EnemyInfo& enemy) {
         const bool isHostile = isAttack(m_type) || m_type == MethodScout;
         PlayerHead::showIn(m_picContainer, 100, enemy.pic, enemy.uuid, enemy.picVer);
         m_nameText->setString(nameWithAlliance(enemy.name, enemy.abbr));
-        m_labEnemyLv->setString(lang("220177", CC_ITOA(enemy.level)));
+        m_labEnemyLv->setString(lang(texts::levelText, CC_ITOA(enemy.level)));
         m_stateText->setString(lang(stateText(m_type)));
         m_stateText->setColor(isHostile ? hostileColor : peacefulColor);
         m_statusFlgBar->setVisible(!isHostile);
     }
     if (m_type != siege && !reveals(m_buildingId, Origin)) return;
     showPlace(m_coordTextNode, m_coordText, enemy.attPointText, enemy.attPoint);
-    showPlace(m_coordTextNode2, m_coordText2, lang("230138", enemy.defPointText), enemy.defPoint);
+    showPlace(m_coordTextNode2, m_coordText2, lang(texts::targetOfMarch, enemy.defPointText), enemy.defPoint);
 }
 
 void NewEnemyInfoMoreView::addResourceInfo(const EnemyInfo& enemy) {
     constexpr Size frame{100, 100};
     if (m_type != MethodTrade || !enemy.source || !enemy.source->has("tradeRes")) return;
-    TitleCell* title = addTitleCell(lang("121997"), "");
+    TitleCell* title = addTitleCell(lang(texts::incomingResources), "");
     title->hideTitleBG();
     Point place(100, -m_height - 100);
     for (const Dictionary* load : rowsUnder(enemy.source, "tradeRes")) {
@@ -211,7 +212,7 @@ void NewEnemyInfoMoreView::addArmyInfo(const EnemyInfo& enemy) {
     for (const Dictionary* entry : entries) total += countOf(entry->arrayForKey("soldier"));
     if (!knows(ExactNumbers)) total += total * m_factor;
     const std::string roughly = knows(ExactNumbers) ? "" : "~";
-    TitleCell* title = addTitleCell(lang("220139") + " " + roughly + CC_CMDITOA(wholeNumber(total)), "");
+    TitleCell* title = addTitleCell(lang(texts::allTroops) + " " + roughly + CC_CMDITOA(wholeNumber(total)), "");
     const bool several = entries.size() > 1;
     title->setBGHeight(showsKinds || (several && knows(Leaders)) ? addArmyRows(entries) : 0);
     if (several) title->hideBG();
@@ -245,7 +246,7 @@ void NewEnemyInfoMoreView::update(float) {
 void NewEnemyInfoMoreView::showCountdown(const EnemyInfo& enemy) {
     const bool isRevealed = m_type == siege || reveals(m_buildingId, Arrival);
     const bool hasNoWords = m_type == MethodGather || m_type == MethodOccupy;
-    m_progressText->setString(isRevealed ? countdownText(enemy) : hasNoWords ? lang("200084") : vagueText(enemy));
+    m_progressText->setString(isRevealed ? countdownText(enemy) : hasNoWords ? lang(texts::arrivalUnknown) : vagueText(enemy));
     m_progressText->setMaxWidth(barTextWidth);
     m_progress->setColor(isRevealed ? WHITE : BLACK);
     m_progress->setScaleX(isRevealed ? progress(enemy) : 1);
@@ -263,7 +264,7 @@ void NewEnemyInfoMoreView::showPlace(Node* area, CCLabelZD* label, const std::st
 void NewEnemyInfoMoreView::prepareButton(const EnemyInfo& enemy) {
     m_goHomeBtn->setVisible(isAttack(m_type) || m_type == MethodScout || m_type == MethodReinforce);
     m_goHomeBtn->setEnabled(!enemy.hasIgnoredEnemy);
-    setButtonTitle(m_goHomeBtn, lang(m_type == MethodReinforce ? "220381" : "220382"));
+    setButtonTitle(m_goHomeBtn, lang(m_type == MethodReinforce ? texts::sendReinforcementsHome : texts::ignoreMarch));
     if (!isAttack(m_type)) return m_adviceText->setString("");
     const bool tellsMuch = reveals(m_buildingId, Arrival) && reveals(m_buildingId, RoughTotal);
     m_adviceText->setString((tellsMuch ? "" : lang("client.higherTowerTells") + " ") + lang("client.whatHelpsInAnAttack"));

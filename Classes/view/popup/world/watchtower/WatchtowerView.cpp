@@ -11,6 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/world/EnemyInfo.h"
@@ -33,12 +34,12 @@ constexpr Color3 hostileColor{255, 122, 92}, peacefulColor{207, 144, 75};
 
 const char* kindText(int type) {
     switch (type) {
-        case MethodScout: return "200079";
-        case MethodTrade: return "200080";
-        case MethodRally: return "230113";
-        case MethodJoinRally: return "200057";
-        case MethodReinforce: return "200182";
-        default: return warnings::isAttack(type) || type == warnings::siege ? "200081" : "200060";
+        case MethodScout: return texts::scouting;
+        case MethodTrade: return texts::delivery;
+        case MethodRally: return texts::rallying;
+        case MethodJoinRally: return texts::rally;
+        case MethodReinforce: return texts::reinforcement;
+        default: return warnings::isAttack(type) || type == warnings::siege ? texts::incomingAttack : texts::onTheWay;
     }
 }
 }
@@ -49,7 +50,7 @@ bool EnemyInfoCell::init(int index, int buildingId) {
     const Node* root = CCBLoadFile("EnemyInfoCell", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());
-    setButtonTitle(m_watchBtn, lang("220176"));
+    setButtonTitle(m_watchBtn, lang(texts::showDetails));
     setData(index, buildingId);
     return true;
 }
@@ -84,7 +85,7 @@ void EnemyInfoCell::setData(int index, int buildingId) {
     m_timeLabel->setString(lang(kindText(enemy.type)));
     m_timeLabel->setColor(isHostile ? hostileColor : peacefulColor);
     m_titleLabel0->setString(lang(kindText(enemy.type)));
-    m_titleLabel1->setString(lang("230140"));
+    m_titleLabel1->setString(lang(texts::stillMarching));
     m_node1->setVisible(enemy.type != MethodRally);
     m_node2->setVisible(enemy.type == MethodRally);
     PlayerHead::showIn(m_picNode, 98, enemy.pic, enemy.uuid, enemy.picVer);
@@ -113,8 +114,8 @@ void EnemyInfoCell::showCountdown(const EnemyInfo& enemy) {
 
 void EnemyInfoCell::showRally(const EnemyInfo& enemy, bool isRevealed) {
     const int left = warnings::secondsLeft(enemy), waiting = std::max(0, left - enemy.marchTime);
-    m_barLabel0->setString(isRevealed ? CC_SECTOA(waiting) : lang("200084"));
-    m_barLabel1->setString(isRevealed ? CC_SECTOA(left - waiting) : lang("200084"));
+    m_barLabel0->setString(isRevealed ? CC_SECTOA(waiting) : lang(texts::arrivalUnknown));
+    m_barLabel1->setString(isRevealed ? CC_SECTOA(left - waiting) : lang(texts::arrivalUnknown));
     m_bar0->setScaleX(!isRevealed ? 0 : waiting ? 1 - static_cast<float>(waiting) / left : 1);
     m_bar1->setScaleX(isRevealed ? warnings::progress(enemy) : 0);
 }
@@ -139,7 +140,7 @@ bool WatchtowerView::init(int buildingId) {
     stretchToWindow({m_infoList});
     m_table = addGrid(m_infoList, this);
     m_table->setMultiColTableViewDelegate(this);
-    m_msgLabel->setString(lang("200111"));
+    m_msgLabel->setString(lang(texts::noMarchesInSight));
     return true;
 }
 

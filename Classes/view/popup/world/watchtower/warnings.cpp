@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/world/EnemyInfo.h"
 #include "Classes/model/world/WorldTypes.h"
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
@@ -34,19 +35,20 @@ float progress(const EnemyInfo& enemy) {
 
 std::string countdownText(const EnemyInfo& enemy) {
     const char* id = nullptr;
-    if (isAttack(enemy.type)) id = pick(enemy, {"220339", "220341", "220340"});
-    if (enemy.type == MethodJoinRally || enemy.type == MethodReinforce) id = pick(enemy, {"220342", "137416", "137415"});
-    if (enemy.type == MethodScout) id = pick(enemy, {"220348", "220350", "220349"});
+    if (isAttack(enemy.type)) id = pick(enemy, {texts::enemyReachesCityIn, texts::enemyReachesCampIn, texts::enemyReachesFieldIn});
+    if (enemy.type == MethodJoinRally || enemy.type == MethodReinforce)
+        id = pick(enemy, {texts::helpReachesCityIn, texts::helpReachesCampIn, texts::helpReachesFieldIn});
+    if (enemy.type == MethodScout) id = pick(enemy, {texts::scoutsReachCityIn, texts::scoutsReachCampIn, texts::scoutsReachFieldIn});
     const std::string time = CC_SECTOA(secondsLeft(enemy));
     return id ? lang(id, time) : time;
 }
 
 std::string vagueText(const EnemyInfo& enemy) {
     const char* id = nullptr;
-    if (isAttack(enemy.type)) id = pick(enemy, {"220343", "220345", "220344"});
-    if (enemy.type == MethodReinforce) id = pick(enemy, {"220346", "137422", "137421"});
-    if (enemy.type == MethodScout) id = pick(enemy, {"220358", "220388", "220389"});
-    return lang(id ? id : "200084");
+    if (isAttack(enemy.type)) id = pick(enemy, {texts::enemyMarchesOnCity, texts::enemyMarchesOnCamp, texts::enemyMarchesOnField});
+    if (enemy.type == MethodReinforce) id = pick(enemy, {texts::helpComesToCity, texts::helpComesToCamp, texts::helpComesToField});
+    if (enemy.type == MethodScout) id = pick(enemy, {texts::scoutsComeToCity, texts::scoutsComeToCamp, texts::scoutsComeToField});
+    return lang(id ? id : texts::arrivalUnknown);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
@@ -48,10 +49,10 @@ bool PlayerInfoCell::init(Dictionary* player, const Array* generals, MailInfo* m
         showPlayer();
     else
         showGuards(npcId);
-    m_killText->setString(lang("160910"));
-    m_loseText->setString(lang("160911"));
-    m_woundedText->setString(lang("160912"));
-    m_surplusText->setString(lang("160927"));
+    m_killText->setString(lang(texts::kills));
+    m_loseText->setString(lang(texts::losses));
+    m_woundedText->setString(lang(texts::wounded));
+    m_surplusText->setString(lang(texts::troopsLeft));
     addShowTeamInfo();
     return true;
 }
@@ -71,7 +72,7 @@ void PlayerInfoCell::bindLayout(LayoutBinder& layout) {
 std::string PlayerInfoCell::name() const {
     const std::string own = m_player->stringForKey("name"), npcId = m_player->stringForKey("npcId");
     if (const Dictionary* alliance = m_isAttacker ? m_mail->atkAlliance : m_mail->defAlliance)
-        return lang("160926", nameWithAlliance(own, alliance->stringForKey("allianceName")));
+        return lang(texts::playerAndAllies, nameWithAlliance(own, alliance->stringForKey("allianceName")));
     if (!npcId.empty()) return CCCommonUtils::getNameById(npcId);
     return isMonster() ? CCCommonUtils::getNameById(m_player->stringForKey("uid"))
                        : nameWithAlliance(own, m_player->stringForKey("alliance"));
@@ -80,7 +81,7 @@ std::string PlayerInfoCell::name() const {
 void PlayerInfoCell::showPlayer() {
     constexpr float headSide = 94;
     const std::int64_t powerLost = BattleSide(*m_mail, m_isAttacker).powerLost;
-    m_powerText->setString(lang("220149") + ": " + (powerLost ? CC_CMDITOA(-powerLost) : lang("105508")));
+    m_powerText->setString(lang(texts::power) + ": " + (powerLost ? CC_CMDITOA(-powerLost) : lang(texts::noPowerLost)));
     showHead(headSide);
 }
 
@@ -89,7 +90,7 @@ void PlayerInfoCell::showGuards(const std::string& npcId) {
     m_bossNode->setVisible(true);
     m_playerNode->setVisible(false);
     m_bossPos->setString(m_posText->getString());
-    m_bossDesc->setString(lang("105539"));
+    m_bossDesc->setString(lang(texts::guardsLeft));
     addPicture(m_bossPic, CCCommonUtils::getPropById(npcId, "icon_monster") + "_common.png", pictureSide);
     const Array* guards = m_mail->defReport;
     const double left = sumOf(guards, "num"), total = std::max(1.0, left + sumOf(guards, "dead") + sumOf(guards, "hurt"));
@@ -105,7 +106,7 @@ void PlayerInfoCell::addShowTeamInfo() {
     m_woundedNumText->setString(CC_CMDITOA(side.total->intForKey("hurt")));
     m_surplusNumText->setString(CC_CMDITOA(side.total->intForKey("num")));
     if (!m_mail->defFortLost) return;
-    m_trapLossTxt->setString(lang("160916"));
+    m_trapLossTxt->setString(lang(texts::trapsLost));
     m_trapLossNum->setString(CC_CMDITOA(m_isAttacker ? 0 : sumOf(m_mail->defFortLost, "dead")));
 }
 
@@ -157,30 +158,31 @@ void MonsterInfoCell::showFigure(int column, const char* captionId, const std::s
 void MonsterInfoCell::showAttacker() {
     constexpr float withOneTip = 200, withTwoTips = 230;
     const bool hasFailed = m_mail->failTimes >= 1;
-    const std::string chance = lang("133093", CC_ITOA(m_mail->winPercent) + "%");
-    m_txtTip->setString(hasFailed ? chance + "\n" + lang("133057", CC_ITOA(m_mail->failTimes)) : chance);
+    const std::string chance = lang(texts::chanceToWin, CC_ITOA(m_mail->winPercent) + "%");
+    m_txtTip->setString(hasFailed ? chance + "\n" + lang(texts::defencesLost, CC_ITOA(m_mail->failTimes)) : chance);
     setHeight(m_bg, hasFailed ? withTwoTips : withOneTip);
 
     const Array* monsters = m_mail->atkReport;
     const std::int64_t dead = sumOf(monsters, "dead"), total = dead + sumOf(monsters, "num") + sumOf(monsters, "hurt");
-    showFigure(1, "133096", CC_CMDITOA(total));
-    showFigure(2, "133097", CC_CMDITOA(dead));
-    showFigure(3, "133098", CC_ITOA_1(total ? 100.0 * dead / total : 0) + "%");
-    m_title->setString(CCCommonUtils::getNameById(m_player->stringForKey("uid")) + "  " + lang("220177", CC_ITOA(m_mail->monsterLevel)));
+    showFigure(1, texts::monsters, CC_CMDITOA(total));
+    showFigure(2, texts::monstersSlain, CC_CMDITOA(dead));
+    showFigure(3, texts::shareOfMonstersSlain, CC_ITOA_1(total ? 100.0 * dead / total : 0) + "%");
+    m_title->setString(CCCommonUtils::getNameById(m_player->stringForKey("uid")) + "  " +
+                       lang(texts::levelText, CC_ITOA(m_mail->monsterLevel)));
 }
 
 void MonsterInfoCell::showDefender() {
     constexpr float nameWidth = 300;
-    showFigure(1, "133101", CC_CMDITOA(-std::int64_t{m_mail->defPowerLost}));
-    showFigure(2, "160912", CC_CMDITOA(sumOf(m_mail->defReport, "hurt")));
-    showFigure(3, "160911", CC_CMDITOA(sumOf(m_mail->defReport, "dead")));
+    showFigure(1, texts::powerLostInSiege, CC_CMDITOA(-std::int64_t{m_mail->defPowerLost}));
+    showFigure(2, texts::wounded, CC_CMDITOA(sumOf(m_mail->defReport, "hurt")));
+    showFigure(3, texts::losses, CC_CMDITOA(sumOf(m_mail->defReport, "dead")));
     showCut(m_title, m_player->stringForKey("name"), nameWidth);
 }
 
 bool PlayerEffectCell::init(const std::vector<BattleReportWarEffect>& effects) {
     constexpr float aroundLines = 60;
     if (!load("BattleReportPlayerInfoCellCCB_1")) return false;
-    m_nameText->setString(lang("160932"));
+    m_nameText->setString(lang(texts::battleBonuses));
     float y = 0;
     for (const BattleReportWarEffect& effect : effects)
         y = createContent(effect.name, "+" + CC_ITOA(effect.value) + (effect.show ? "" : "%"), y);
@@ -213,14 +215,14 @@ bool GeneralInfoCell::init(const GeneralInfo* general, const Dictionary* deeds, 
     if (!load("BattleReportGeneralCCB")) return false;
     m_headContainer->addChild(GeneralHeadPic::create(general->generalId, -1, GeneralHeadPic::General));
     m_nameText->setString(CCCommonUtils::getNameById(general->generalId));
-    m_lvText->setString(lang("103462", CC_ITOA(general->level)));
+    m_lvText->setString(lang(texts::levelNumber, CC_ITOA(general->level)));
     for (CCLabelZD* label : {m_nameText, m_lvText}) label->setColor(CCCommonUtils::getItemColor(general->color));
     m_expText->setString(CC_CMDITOA(deeds->intForKey("exp")));
-    m_killText->setString(lang("160910"));
+    m_killText->setString(lang(texts::kills));
     m_killNumText->setString(CC_CMDITOA(deeds->intForKey("kill")));
-    m_loseText->setString(lang("160911"));
+    m_loseText->setString(lang(texts::losses));
     m_loseNumText->setString(CC_CMDITOA(deeds->intForKey("dead")));
-    m_surplusText->setString(lang("160913"));
+    m_surplusText->setString(lang(texts::survivors));
     m_surplusNumText->setString(CC_CMDITOA(deeds->intForKey("num")));
     m_forceNode->setVisible(!hidesStrength);
     return true;

@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
@@ -78,11 +79,11 @@ BattleReportMailPopUpView::Result BattleReportMailPopUpView::getReportResult() c
 }
 
 std::string BattleReportMailPopUpView::title() const {
-    if (m_mail->battleParsed) return lang("230652");
-    if (!m_mail->contentFetched) return lang("160010");
-    if (m_mail->msReport == 1) return lang("133053");
+    if (m_mail->battleParsed) return lang(texts::sharedBattleReport);
+    if (!m_mail->contentFetched) return lang(texts::mailTitle);
+    if (m_mail->msReport == 1) return lang(texts::monsterSiegeReport);
     const Result result = getReportResult();
-    return lang(result == Won ? "210011" : result == Lost ? "210012" : "160915");
+    return lang(result == Won ? texts::victory : result == Lost ? texts::defeat : texts::draw);
 }
 
 std::string BattleReportMailPopUpView::headlineName(bool isAttacker) const {
@@ -91,28 +92,30 @@ std::string BattleReportMailPopUpView::headlineName(bool isAttacker) const {
     const std::string uid = user->stringForKey("uid"), npcId = user->stringForKey("npcId"), name = shortened(leaderName(user), longest);
     if (isAttacker && user->boolForKey("monster")) return CCCommonUtils::getNameById(uid);
     if (!isAttacker && !npcId.empty()) return CCCommonUtils::getNameById(npcId);
-    if (isAttacker ? m_mail->atkAlliance : m_mail->defAlliance) return lang("160926", name);
+    if (isAttacker ? m_mail->atkAlliance : m_mail->defAlliance) return lang(texts::playerAndAllies, name);
     if (uid != m_viewerUid || (!isAttacker && m_mail->battleType == MonsterSiege)) return name;
-    return lang(!isAttacker && m_mail->battleType == ForCityOrThrone ? "200119" : "220164");
+    return lang(!isAttacker && m_mail->battleType == ForCityOrThrone ? texts::myCity : texts::you);
 }
 
 BattleReportMailPopUpView::Banner BattleReportMailPopUpView::banner() const {
     const bool won = getReportResult() == Won, attacks = viewerAttacks();
     const char* picture = won ? "Mail_gongcheng_succeed.png" : "Mail_gongcheng_Failure.png";
-    const char* outcome = won ? "210011" : "210012";
+    const char* outcome = won ? texts::victory : texts::defeat;
     const auto byRole = [&](const char* taken, const char* held, const char* failed, const char* broken) {
         return won ? (attacks ? taken : held) : (attacks ? failed : broken);
     };
     switch (m_mail->battleType) {
-        case ForCity: return {picture, byRole("160920", "160921", "160924", "160922")};
+        case ForCity: return {picture, byRole(texts::cityStormed, texts::defenceHeld, texts::attackFailed, texts::defenceBroken)};
         case ForCityOrThrone:
-            if (m_mail->pointType == MailInfo::ThroneTarget) return {"Mail_darksoil.png", byRole("105700", "105702", "105701", "105703")};
-            return {picture,
-                    hasNoArmyInfo() ? byRole("210011", "160921", "160925", "160923") : byRole("210011", "160921", "210012", "160922")};
+            if (m_mail->pointType == MailInfo::ThroneTarget)
+                return {"Mail_darksoil.png", byRole(texts::throneTaken, texts::throneHeld, texts::attackOnThroneFailed, texts::throneLost)};
+            return {picture, hasNoArmyInfo() ? byRole(texts::victory, texts::defenceHeld, texts::crushingDefeat, texts::overrun)
+                                             : byRole(texts::victory, texts::defenceHeld, texts::defeat, texts::defenceBroken)};
         case ForScouts: return {won ? "Mail_zhencha_succeed.png" : picture, outcome};
-        case MonsterSiege: return {"Mail_monster.png", "133053"};
-        case ForFort: return {picture, byRole("115337", "115339", "115338", "115340")};
-        default: return m_mail->msReport == 1 ? Banner{"Mail_monster.png", "133083"} : Banner{picture, outcome};
+        case MonsterSiege: return {"Mail_monster.png", texts::monsterSiegeReport};
+        case ForFort:
+            return {picture, byRole(texts::fortressTaken, texts::fortressHeld, texts::attackOnFortressFailed, texts::fortressLost)};
+        default: return m_mail->msReport == 1 ? Banner{"Mail_monster.png", texts::siegeHasEnded} : Banner{picture, outcome};
     }
 }
 
@@ -126,10 +129,10 @@ void BattleReportMailPopUpView::addSections() {
         handleMonsterBattleInfo();
         if (m_mail->battleType == MonsterSiege) addMonsterAndUserInfo();
     } else if (hasNoArmyInfo()) {
-        addHint(lang("160909"));
+        addHint(lang(texts::noTroopsCameBack));
     } else {
         if (m_mail->isResourceShieldState) {
-            addHint(lang("103765"));
+            addHint(lang(texts::resourcesWereProtected));
             m_cursorY -= belowHint;
         } else if (m_mail->battleType != ForFort) {
             addRewards();
@@ -146,10 +149,10 @@ void BattleReportMailPopUpView::showHeadline() {
     addPicture(m_battlePicNode, banner().picture);
     m_upTitle->setString(lang(banner().textId));
     if (m_mail->msReport != 1) {
-        m_mailTitle->setString(lang("160900", CC_ITOA(m_mail->warPoint.x), CC_ITOA(m_mail->warPoint.y)));
-        showCut(m_attackText, lang("160914", headlineName(true), headlineName(false)), width, twoLines);
+        m_mailTitle->setString(lang(texts::battleAt, CC_ITOA(m_mail->warPoint.x), CC_ITOA(m_mail->warPoint.y)));
+        showCut(m_attackText, lang(texts::attackerVersusDefender, headlineName(true), headlineName(false)), width, twoLines);
     }
-    if (m_mail->battleParsed) m_mailTitle->setString(lang("230652"));
+    if (m_mail->battleParsed) m_mailTitle->setString(lang(texts::sharedBattleReport));
 }
 
 void BattleReportMailPopUpView::addHint(const std::string& hint) {
@@ -170,7 +173,7 @@ void BattleReportMailPopUpView::addHint(const std::string& hint) {
 
 void BattleReportMailPopUpView::handleMonsterBattleInfo() {
     constexpr float growth = 80, fontSize = 20, left = 30, textWidth = 530, lineGap = 5;
-    DetectBgCell* frame = DetectBgCell::create(lang("133094"));
+    DetectBgCell* frame = DetectBgCell::create(lang(texts::siegeResult));
     frame->setBgHeight(frame->getBgCellHeight() + growth);
     append(frame, frame->getBgCellHeight(), gap);
     const bool isSummary = m_mail->msReport == 1;
@@ -184,11 +187,11 @@ void BattleReportMailPopUpView::handleMonsterBattleInfo() {
         y -= drawnSize(caption).height + lineGap;
     };
     if (isSummary) {
-        addLine("133081", "");
-        addLine("133084", CC_ITOA(m_mail->killRound));
+        addLine(texts::citySiegeIsOver, "");
+        addLine(texts::wavesRepelled, CC_ITOA(m_mail->killRound));
     }
-    addLine("133095", CC_CMDITOA(m_mail->userScore));
-    addLine("133056", "");
+    addLine(texts::yourPoints, CC_CMDITOA(m_mail->userScore));
+    addLine(texts::holdOutForPoints, "");
 }
 
 void BattleReportMailPopUpView::addMonsterAndUserInfo() {
@@ -203,7 +206,7 @@ void BattleReportMailPopUpView::addRewards() {
     constexpr float pitch = 40, left = 60, loneRow = 60, belowFrame = 15;
     const auto rewards = entriesOf(m_mail->reward);
     if (rewards.empty()) return;
-    DetectBgCell* frame = DetectBgCell::create(lang("240004"));
+    DetectBgCell* frame = DetectBgCell::create(lang(texts::resources));
     frame->makeRoomFor(static_cast<int>(rewards.size()), pitch);
     append(frame, frame->getBgCellHeight(), gap);
     float y = rewards.size() == 1 ? loneRow : pitch;
@@ -256,7 +259,7 @@ void BattleReportMailPopUpView::addDetailButton() {
     constexpr float width = 300, height = 64, above = 30;
     Button* button = Button::create(CCLoadSprite::createScale9Sprite("Mail_btn04.png"));
     button->setPreferredSize({width, height});
-    CCCommonUtils::setButtonTitle(button, lang("160928"));
+    CCCommonUtils::setButtonTitle(button, lang(texts::battleDetails));
     button->addTarget(this, &BattleReportMailPopUpView::onBattleDetailClick, ControlEventTouchUpInside);
     append(button, height, above);
     button->setPosition(m_listContainer->getContentSize().width / 2, m_cursorY + height / 2);
@@ -276,7 +279,9 @@ void BattleReportMailPopUpView::onShareClick(Object*, ControlEvent) {
     const bool attacked = result == Lost ? !viewerFoughtOn(false) : viewerAttacks();
     // Text ids of the chat message that shares the report. The first index is the result; the second is 0 for a defender and 1 for an
     // attacker.
-    static const char* const textIds[][2] = {{"115279", "115277"}, {"115284", "115283"}, {"115280", "115278"}};
+    static const char* const textIds[][2] = {{texts::iHaveRepelled, texts::iHaveDefeated},
+                                             {texts::playersAttackWasDraw, texts::myAttackWasDraw},
+                                             {texts::playerBrokeMyDefence, texts::myAttackFailed}};
     mailButtons::share(*m_mail, lang(textIds[result][attacked], leaderName(BattleSide(*m_mail, !attacked).user)));
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -24,8 +25,8 @@ std::vector<Node*> linesOf(const Dictionary* army) {
     const auto figure = [](const Dictionary* entry, const char* key) { return CC_CMDITOA(entry->intForKey(key)); };
     std::vector<Node*> lines;
     for (const Dictionary* tower : entriesOf(army->arrayForKey("defTowerKill")))
-        lines.push_back(DetailBattleCellCCB::create(lang("220018") + " " + lang("103462", figure(tower, "level")), noFigure, noFigure,
-                                                    figure(tower, "kill"), noFigure, "battle_tower.png", ""));
+        lines.push_back(DetailBattleCellCCB::create(lang(texts::turret) + " " + lang(texts::levelNumber, figure(tower, "level")), noFigure,
+                                                    noFigure, figure(tower, "kill"), noFigure, "battle_tower.png", ""));
     for (const Dictionary* trap : entriesOf(army->arrayForKey("defFortLost"))) {
         const std::string id = trap->stringForKey("armId");
         lines.push_back(DetailBattleCellCCB::create(CCCommonUtils::getNameById(id), figure(trap, "num"), figure(trap, "dead"),
@@ -41,7 +42,8 @@ std::vector<Node*> linesOf(const Dictionary* army) {
                                                     figure(troop, "kill"), figure(troop, "hurt"), soldierHeadOf(id), levelBadgeOf(id)));
     }
     if (const Array* kills = army->arrayForKey("mainGenKill"))
-        lines.push_back(DetailBattleCellCCB::create(lang("3000004"), noFigure, noFigure, CC_CMDITOA(sumOf(kills)), noFigure, "", ""));
+        lines.push_back(
+            DetailBattleCellCCB::create(lang(texts::lordInBattle), noFigure, noFigure, CC_CMDITOA(sumOf(kills)), noFigure, "", ""));
     return lines;
 }
 }
@@ -70,12 +72,12 @@ void DetailBattleCellCCB::bindLayout(LayoutBinder& layout) {
 
 bool MailPlayerCell::init(const Dictionary* row) {
     if (!CCBLoadFile("MailBattleResultView", this, this)) return false;
-    m_tipTitleText->setString(lang("160929"));
-    m_numTxt->setString(lang("160927"));
-    m_lostTxt->setString(lang("160911"));
-    m_killTxt->setString(lang("160910"));
-    m_hurtTxt->setString(lang("160912"));
-    m_endTxt->setString(lang("200260"));
+    m_tipTitleText->setString(lang(texts::troopsInBattle));
+    m_numTxt->setString(lang(texts::troopsLeft));
+    m_lostTxt->setString(lang(texts::losses));
+    m_killTxt->setString(lang(texts::kills));
+    m_hurtTxt->setString(lang(texts::wounded));
+    m_endTxt->setString(lang(texts::protectionSavedTroops));
     setData(row);
     return true;
 }
@@ -107,7 +109,7 @@ void MailPlayerCell::setData(const Dictionary* row) {
     m_tipNode->setVisible(kind == Columns);
     m_endNode->setVisible(kind == ClosingNote);
     m_cellTitleNode->setVisible(kind == AttackersTitle || kind == DefendersTitle);
-    m_titleText->setString(lang(kind == AttackersTitle ? "160918" : "160919"));
+    m_titleText->setString(lang(kind == AttackersTitle ? texts::attackers : texts::defendersOfBattle));
     m_titleText->setColor(kind == AttackersTitle ? attackersRed : defendersBlue);
     m_cellNode->setVisible(kind == AttackingArmy || kind == DefendingArmy);
     m_atkFlag->setVisible(kind == AttackingArmy);
@@ -154,7 +156,7 @@ bool MailBattleDetailView::init(const MailInfo* mail) {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     holdSheets(this, {205, 207});
-    m_upTitle->setString(lang("160928"));
+    m_upTitle->setString(lang(texts::battleDetails));
     m_btnClose->setVisible(false);
     onTapBeside(m_infoContainer);
     generateData(*mail);

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/content/MailContentCell.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
@@ -29,7 +30,7 @@ Node* createLeader(const MailInfo& mail, bool isAttacker) {
     cell->setParam(-std::max(0, figure("powerlost")), figure("kill"), figure("hurt"), figure("leftcnt"), figure("trapcost"),
                    figure("dead"));
     cell->setName(side.nameOf(side.user), side.user->intForKey("pointId"), isAttacker, side.user->stringForKey("pic"),
-                  lang("103462", CC_ITOA(side.user->intForKey("userLevel"))));
+                  lang(texts::levelNumber, CC_ITOA(side.user->intForKey("userLevel"))));
     return cell;
 }
 
@@ -93,18 +94,18 @@ void MailContentCell::addSides(Node* attacker, Node* defender) {
 void MailContentCell::initFightReport() {
     const bool attackersWon = m_mail->ifWin == m_mail->ifAttack;
     if (attackersWon && !m_mail->isResourceShieldState && countOf(m_mail->reward)) {
-        initTitle(lang(m_mail->ifAttack ? "210013" : "240004"), gap);
+        initTitle(lang(m_mail->ifAttack ? texts::spoils : texts::resources), gap);
         addRewards(m_mail->reward, airyIconRow, !m_mail->ifAttack);
     }
     initLeaderInFightReport();
-    initTitle(lang("160932"), smallGap);
+    initTitle(lang(texts::battleBonuses), smallGap);
     addSides(MailArmyParamCell::create(m_mail, true), MailArmyParamCell::create(m_mail, false));
 }
 
 void MailContentCell::initLeaderInFightReport() {
     if (!m_mail->atkArmyTotal || !m_mail->defArmyTotal) return;
     const bool hasHelpers = countOf(m_mail->atkHelpReport) || countOf(m_mail->defHelpReport);
-    initTitle(lang(hasHelpers ? "client.lossesWithAllies" : "160911"), gap);
+    initTitle(lang(hasHelpers ? "client.lossesWithAllies" : texts::losses), gap);
     addSides(createLeader(*m_mail, true), createLeader(*m_mail, false));
 }
 
@@ -113,17 +114,17 @@ void MailContentCell::initLeaderInFightReport() {
 void MailContentCell::initMonsterReport(const MailMonsterInfo& fight) {
     constexpr float aboveWords = 25, fontSize = 18, wordsWidth = 510;
     if (MailContentView::isWon(fight)) {
-        MailContentTitleCell* title = MailContentTitleCell::create(lang("210013"));
+        MailContentTitleCell* title = MailContentTitleCell::create(lang(texts::spoils));
         if (fight.fightResult == MailMonsterInfo::FirstBlood) title->setFirstBlood();
         if (fight.fightResult == MailMonsterInfo::Killed) title->setKillReward();
         addRow(title, gap);
         addRewards(fight.rateReward, iconRow);
         m_height += gap;
-        initTitle(lang("160911"), 0.0f);
+        initTitle(lang(texts::losses), 0.0f);
     } else {
-        initTitle(lang("160911"), aboveWords);
-        const std::string words =
-            lang("210006", CCCommonUtils::getPropById(fight.monsterId, "level"), CCCommonUtils::getNameById(fight.monsterId));
+        initTitle(lang(texts::losses), aboveWords);
+        const std::string words = lang(texts::monsterWasTooStrong, CCCommonUtils::getPropById(fight.monsterId, "level"),
+                                       CCCommonUtils::getNameById(fight.monsterId));
         CCLabelZD* label = addLabel(m_baseNode, words, fontSize, BLACK, {-wordsWidth / 2, -m_height}, {0, 1});
         label->setDimensions(wordsWidth, 0);
         m_height += drawnSize(label).height;
@@ -139,14 +140,14 @@ void MailContentCell::initLostCell(const MailMonsterInfo& fight) {
 }
 
 void MailContentCell::initSystemReport() {
-    initTitle(lang("120023"), gap);
+    initTitle(lang(texts::rewardsTitle), gap);
     addRewards(orEmpty(m_mail->sysDict)->arrayForKey("rewardList"), iconRow);
     m_height += smallGap;
 }
 
 void MailContentCell::initResHelpContent(const MailResourceHelpInfo& delivery) {
     addRow(MailScoutCell::create(delivery));
-    initTitle(lang("240004"), smallGap);
+    initTitle(lang(texts::resources), smallGap);
     addRewards(delivery.reward, airyIconRow);
 }
 
@@ -168,7 +169,7 @@ void MailContentCell::initDetectReport() {
     if (!isCity) return;
     initDetectTraps(report);
     if (!report->boolForKey("showCannonball")) return;
-    addRow(MailContentTitleCell::create(lang("220369"), report->stringForKey("canonball")), gap);
+    addRow(MailContentTitleCell::create(lang(texts::shells), report->stringForKey("canonball")), gap);
 }
 
 void MailContentCell::initDetectResource(const Dictionary* report) {
@@ -176,7 +177,7 @@ void MailContentCell::initDetectResource(const Dictionary* report) {
     constexpr float namelessRow = 130;
     const Dictionary *stores = storesOf(report), *user = orEmpty(report->dictForKey("user"));
     if (!stores || !user->has("citylv")) return;
-    initTitle(lang("240004"), gap);
+    initTitle(lang(texts::resources), gap);
     std::vector<Node*> icons;
     for (const auto& [type, key] : {std::pair{REWARD_WOOD, "wood"}, {REWARD_FOOD, "food"}, {REWARD_IRON, "iron"}}) {
         if (type == REWARD_IRON && user->intForKey("citylv") <= lastLevelWithoutIron) continue;
@@ -190,7 +191,8 @@ void MailContentCell::initDetectResource(const Dictionary* report) {
 void MailContentCell::initDetectCityDef(const Dictionary* report) {
     const Dictionary* stores = storesOf(report);
     if (stores && stores->has("cityDefValue"))
-        initTitle(lang("220063"), CC_CMDITOA(stores->intForKey("cityDefValue")) + "/" + CC_CMDITOA(stores->intForKey("cityDefMax")));
+        initTitle(lang(texts::wallDefence),
+                  CC_CMDITOA(stores->intForKey("cityDefValue")) + "/" + CC_CMDITOA(stores->intForKey("cityDefMax")));
 }
 
 void MailContentCell::initDetectDefArmy(const Dictionary* report) {
@@ -198,7 +200,7 @@ void MailContentCell::initDetectDefArmy(const Dictionary* report) {
     const Dictionary* defence = report->dictForKey("defence");
     const int depth = report->intForKey("armyDetLv");
     if (!defence || depth <= Nothing) return;
-    initTitle(lang("160904"), countText(defence->intForKey("total"), depth != Exact));
+    initTitle(lang(texts::defenders), countText(defence->intForKey("total"), depth != Exact));
     if (depth == RoughTotal) return;
     std::vector<Node*> cells;
     for (const Dictionary* kind : entriesOf(defence->arrayForKey("arms")))
@@ -210,7 +212,7 @@ void MailContentCell::initDetectHelpArmy(const Dictionary* report) {
     const Array* helpers = report->arrayForKey("reinforce");
     const int depth = report->intForKey("helpDetLv");
     if (!helpers || depth <= Nothing) return;
-    initTitle(lang("160905"), countText(report->intForKey("reinforcetotal"), depth != Exact));
+    initTitle(lang(texts::reportedReinforcements), countText(report->intForKey("reinforcetotal"), depth != Exact));
     for (const Dictionary* helper : entriesOf(report->boolForKey("showHelperHead") ? helpers : nullptr)) {
         m_height += gap;
         addRow(MailUsrArmyCell::create(helper, depth == RoughTotal ? nullptr : helper->arrayForKey("army"), depth != Exact));
@@ -222,7 +224,7 @@ void MailContentCell::initDetectTraps(const Dictionary* report) {
     const Dictionary* fort = report->dictForKey("fort");
     const int depth = report->intForKey("trapDetLv");
     if (!fort || depth <= Nothing) return;
-    initTitle(lang("160903"), countText(fort->intForKey("total"), depth != Exact));
+    initTitle(lang(texts::reportedTraps), countText(fort->intForKey("total"), depth != Exact));
     m_height += gap;
     const Array* traps = fort->arrayForKey("fortsarray");
     if (depth != RoughTotal && countOf(traps)) addRow(MailTrapCell::create(traps, depth != Exact), gap);

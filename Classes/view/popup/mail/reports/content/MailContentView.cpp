@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/holdSheets.h"
@@ -110,13 +111,13 @@ Node* MailContentView::createStatusLine() const {
     switch (mail->type) {
         case MailInfo::Monsters: {
             const auto* fight = firstEntryOf<MailMonsterInfo>(mail);
-            return MailLabelCell::create(fight ? lang(isWon(*fight) ? "210017" : "210018") : "", fight && isWon(*fight));
+            return MailLabelCell::create(fight ? lang(isWon(*fight) ? texts::huntWon : texts::huntLost) : "", fight && isWon(*fight));
         }
-        case MailInfo::Occupation: return byResult(mail->occupyUser, "160701", "160704");
+        case MailInfo::Occupation: return byResult(mail->occupyUser, texts::campPitched, texts::couldNotCamp);
         case MailInfo::Battle: return MailLabelCell::create(lang(outcomeOf(mail)), mail->ifWin);
-        case MailInfo::Scouting: return byResult(orEmpty(mail->detectReport), "160800", "160805");
-        case MailInfo::Scouted: return byResult(scoutedUserOf(mail), "160809", "160810");
-        case MailInfo::ResourceHelp: return MailLabelCell::create(lang("200080"), true);
+        case MailInfo::Scouting: return byResult(orEmpty(mail->detectReport), texts::scoutingSucceeded, texts::scoutingFailed);
+        case MailInfo::Scouted: return byResult(scoutedUserOf(mail), texts::youHaveBeenScouted, texts::scoutsTurnedAwayTitle);
+        case MailInfo::ResourceHelp: return MailLabelCell::create(lang(texts::delivery), true);
         default: return nullptr;
     }
 }
@@ -191,9 +192,9 @@ void MailContentView::deleteMail(Object*) {
     if (!isOnTop() || !mailButtons::mayDelete(*m_mailInfo)) return;
     const bool bringsReward = m_mailInfo->hasReward() || countOf(orEmpty(m_mailInfo->sysDict)->arrayForKey("rewardList"));
     if (bringsReward && !isRewardTaken())
-        flyHintById("160009");
+        flyHintById(texts::claimRewardFirst);
     else
-        YesNoDialog::show(lang("160014"), Callback::create(this, &MailContentView::confirmDeleteMail));
+        YesNoDialog::show(lang(texts::askToDeleteMail), Callback::create(this, &MailContentView::confirmDeleteMail));
 }
 
 void MailContentView::confirmDeleteMail() { mailButtons::deleteAndGoBack(m_mailInfo); }

@@ -1,3 +1,4 @@
+#include "Classes/Ext/texts.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/content/MailContentCell.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
@@ -92,7 +93,7 @@ void MailContentView::initMonsterReport() {
         const auto* fight = group->monsters->at<MailMonsterInfo>(i);
         addEntryTitle(*fight, monsterTitle(fight->monsterId));
         if (fight->fightResult == MailMonsterInfo::Gone)
-            initLabelWords(lang("210009", CCCommonUtils::getNameById(fight->monsterId)));
+            initLabelWords(lang(texts::namedMonsterWasGone, CCCommonUtils::getNameById(fight->monsterId)));
         else
             addCell(MailContentCell::create(m_mailInfo, fight), gap);
     }
@@ -114,7 +115,7 @@ void MailContentView::initOccupyReport() {
     if (m_mailInfo->occupyUser->boolForKey("result"))
         initOccupyArmy();
     else
-        initLabelWords(lang("160707"));
+        initLabelWords(lang(texts::placeAlreadyTaken));
 }
 
 void MailContentView::initOccupyArmy() {
@@ -142,7 +143,7 @@ void MailContentView::initFightReport() {
     const bool wipedOut = wasOutnumbered(mail) && mail->ifAttack && !mail->ifWin && mail->pointType == MailInfo::CityTarget;
     if (wipedOut || mail->situationTwo) {
         m_totalHeight += wideGap;
-        return initLabelWords(lang(wipedOut ? "160909" : "160942"));
+        return initLabelWords(lang(wipedOut ? texts::noTroopsCameBack : texts::cityWasProtected));
     }
     addCell(MailContentCell::create(m_mailInfo), gap);
     addCell(MailButtonCell::create(m_mailInfo), gap);
@@ -152,9 +153,12 @@ void MailContentView::initDetectReport() {
     enum Result { Seen = 1, Shielded, TurnedAway };
     switch (orEmpty(m_mailInfo->detectReport)->intForKey("result")) {
         case Seen: return addCell(MailContentCell::create(m_mailInfo));
-        case Shielded: return initLabelWords(lang("160808"), scoutBrown);
-        case TurnedAway: return initLabelWords(lang("160802"), scoutBrown);
-        default: initLabelWords(lang(m_mailInfo->pointType == MailInfo::ThroneTarget ? "180044" : "160816"), scoutBrown);
+        case Shielded: return initLabelWords(lang(texts::scoutTargetIsProtected), scoutBrown);
+        case TurnedAway: return initLabelWords(lang(texts::yourScoutsWereTurnedAway), scoutBrown);
+        default:
+            initLabelWords(
+                lang(m_mailInfo->pointType == MailInfo::ThroneTarget ? texts::nobodyHoldsThrone : texts::scoutsFoundPlaceDeserted),
+                scoutBrown);
     }
 }
 
@@ -165,7 +169,7 @@ void MailContentView::initDetectedReport() {
     if (getDetectResultFromDetectDict(scout))
         addCell(MailScoutCell::create(m_mailInfo));
     else
-        initLabelWords(lang("160806", getPlayerNameFromDetectDict(scout)), scoutBrown);
+        initLabelWords(lang(texts::playerTriedToScoutYou, getPlayerNameFromDetectDict(scout)), scoutBrown);
 }
 
 }

@@ -1,6 +1,7 @@
 #include <limits>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -20,10 +21,10 @@ bool MailContentView::wasOutnumbered(const MailInfo* mail) {
 }
 
 const char* MailContentView::outcomeOf(const MailInfo* mail) {
-    if (mail->situationTwo) return "160924";
-    if (mail->battleType != cityBattle) return mail->ifWin ? "210011" : "210012";
-    if (!mail->ifAttack) return mail->ifWin ? "160921" : "160922";
-    return mail->ifWin ? "160920" : wasOutnumbered(mail) ? "160925" : "160924";
+    if (mail->situationTwo) return texts::attackFailed;
+    if (mail->battleType != cityBattle) return mail->ifWin ? texts::victory : texts::defeat;
+    if (!mail->ifAttack) return mail->ifWin ? texts::defenceHeld : texts::defenceBroken;
+    return mail->ifWin ? texts::cityStormed : wasOutnumbered(mail) ? texts::crushingDefeat : texts::attackFailed;
 }
 
 bool MailContentView::isOwnBattle(const MailInfo* mail) {
@@ -34,8 +35,8 @@ bool MailContentView::isOwnBattle(const MailInfo* mail) {
 std::string MailContentView::battleTitle(const MailInfo* mail, const std::string& opponent) {
     const bool isOwnCity = !mail->ifAttack && mail->battleType == cityBattle;
     const std::string self =
-        isOwnBattle(mail) ? lang(isOwnCity ? "200119" : "220164") : BattleSide(*mail, mail->ifAttack).user->stringForKey("name");
-    return mail->ifAttack ? lang("160914", self, opponent) : lang("160914", opponent, self);
+        isOwnBattle(mail) ? lang(isOwnCity ? texts::myCity : texts::you) : BattleSide(*mail, mail->ifAttack).user->stringForKey("name");
+    return mail->ifAttack ? lang(texts::attackerVersusDefender, self, opponent) : lang(texts::attackerVersusDefender, opponent, self);
 }
 
 bool MailContentView::isWon(const MailMonsterInfo& fight) {
@@ -45,12 +46,12 @@ bool MailContentView::isWon(const MailMonsterInfo& fight) {
 
 std::string MailContentView::getMailTitleByMailInfo(const MailInfo* mail) {
     switch (mail->type) {
-        case MailInfo::Monsters: return lang("210010");
-        case MailInfo::Occupation: return lang("160700");
+        case MailInfo::Monsters: return lang(texts::monsterReport);
+        case MailInfo::Occupation: return lang(texts::campReport);
         case MailInfo::Scouting:
-        case MailInfo::Scouted: return lang("160804");
-        case MailInfo::ResourceHelp: return lang("161000");
-        default: return lang("160010");
+        case MailInfo::Scouted: return lang(texts::scoutReport);
+        case MailInfo::ResourceHelp: return lang(texts::helpFromAllies);
+        default: return lang(texts::mailTitle);
     }
 }
 
@@ -74,7 +75,7 @@ std::string MailContentView::getMailPicNameByMailInfo(const MailInfo* mail) {
 std::string MailContentView::getPlayerNameFromDetectDict(const Dictionary* user) {
     const std::string name = user->stringForKey("name");
     const int count = user->has("count") ? user->intForKey("count") : 1;
-    return nameWithAlliance(name.empty() ? lang("115312", CC_ITOA(count)) : name, user->stringForKey("abbr"));
+    return nameWithAlliance(name.empty() ? lang(texts::numberedFortress, CC_ITOA(count)) : name, user->stringForKey("abbr"));
 }
 
 Dictionary* MailContentView::scoutedUserOf(const MailInfo* mail) {

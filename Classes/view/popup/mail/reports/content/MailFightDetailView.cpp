@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/lists.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
@@ -13,10 +14,10 @@ bool MailDetailSoldierCell::init(const Dictionary* row, Kind kind) {
     if (!load("MailDetailSoldierCell")) return false;
     const std::string id = row->stringForKey("armId");
     addPicture(m_picNode, kind == Tower ? "item_066.png" : kind == Trap ? CCCommonUtils::getIcon(id) : soldierHeadOf(id), iconSide);
-    m_leftLabel->setString(lang("160939", CC_CMDITOA(row->intForKey("num"))));
-    m_killLabel->setString(lang("160936", CC_CMDITOA(row->intForKey("kill"))));
-    m_hurtLabel->setString(lang("160938", CC_CMDITOA(row->intForKey("hurt"))));
-    m_deadLabel->setString(lang("160937", CC_CMDITOA(row->intForKey("dead"))));
+    m_leftLabel->setString(lang(texts::survivorsInBattle, CC_CMDITOA(row->intForKey("num"))));
+    m_killLabel->setString(lang(texts::killsInBattle, CC_CMDITOA(row->intForKey("kill"))));
+    m_hurtLabel->setString(lang(texts::woundedInBattle, CC_CMDITOA(row->intForKey("hurt"))));
+    m_deadLabel->setString(lang(texts::deadInBattle, CC_CMDITOA(row->intForKey("dead"))));
     if (kind != Soldier) setDetailTrapCell(row);
     return true;
 }
@@ -29,8 +30,8 @@ void MailDetailSoldierCell::bindLayout(LayoutBinder& layout) {
 
 void MailDetailSoldierCell::setDetailTrapCell(const Dictionary* row) {
     constexpr float halfLine = 15;
-    m_leftLabel->setString(lang("161213", CC_CMDITOA(row->intForKey("num"))));
-    m_deadLabel->setString(lang("161214", CC_CMDITOA(row->intForKey("dead"))));
+    m_leftLabel->setString(lang(texts::trapsLeft, CC_CMDITOA(row->intForKey("num"))));
+    m_deadLabel->setString(lang(texts::trapsDestroyed, CC_CMDITOA(row->intForKey("dead"))));
     m_hurtLabel->setVisible(false);
     raiseBy(m_leftLabel, -halfLine);
     raiseBy(m_killLabel, -halfLine);
@@ -70,7 +71,7 @@ void MailFightDetailCell::showHeader(const Dictionary* fighter, const std::strin
     for (Node* node : {m_bgBlue, m_iconDefSpr}) node->setVisible(!isAttacker);
     m_nameLabel->setColor(isAttacker ? attackerRed : defenderBlue);
     showCut(m_nameLabel, name, getContentSize().width, twoLines);
-    m_nameLabel1->setString(lang("103462", CC_ITOA(fighter->intForKey("userLevel"))));
+    m_nameLabel1->setString(lang(texts::levelNumber, CC_ITOA(fighter->intForKey("userLevel"))));
     showHeadOf(fighter, m_picNode, headSide);
     if (!fighter->has("pointId")) return;
     showTileLink(plainTileText(fighter->intForKey("pointId")), m_pointLabel, m_underlineSpr);
@@ -104,7 +105,7 @@ bool MailFightDetailView::init(const MailInfo* mail) {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     holdSheets(this, {205, 207});
-    m_titleText->setString(lang("160928"));
+    m_titleText->setString(lang(texts::battleDetails));
     onTapBeside(m_touchNode);
 
     const Size room = m_infoList->getContentSize();

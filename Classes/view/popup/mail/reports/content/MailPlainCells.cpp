@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -49,8 +50,8 @@ void MailPicCell::setKill(bool isFirst) {
 bool MailButtonCell::init(MailInfo* mail) {
     if (!load("MailButtonCell")) return false;
     m_mail = mail;
-    if (mail->type == MailInfo::Battle) CCCommonUtils::setButtonTitle(m_button, lang("160928"));
-    if (mail->type == MailInfo::System) CCCommonUtils::setButtonTitle(m_button, lang("160301"));
+    if (mail->type == MailInfo::Battle) CCCommonUtils::setButtonTitle(m_button, lang(texts::battleDetails));
+    if (mail->type == MailInfo::System) CCCommonUtils::setButtonTitle(m_button, lang(texts::claimReward));
     return true;
 }
 
@@ -85,13 +86,13 @@ MailLostCell* MailLostCell::create(const std::string& power, const std::string& 
     MailLostCell* cell = initialised(new MailLostCell);
     if (!cell->load("MailLostCell")) return nullptr;
     const bool hasInfirmary = buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL) > 0;
-    cell->m_fightLabel->setString(lang("220149"));
+    cell->m_fightLabel->setString(lang(texts::power));
     cell->m_fightNumLabel->setString(power);
-    cell->m_soldierLabel->setString(lang("200074", ""));
+    cell->m_soldierLabel->setString(lang(texts::totalTroops, ""));
     cell->m_soldierNumLabel->setString(total);
-    cell->m_hurtLabel->setString(lang(!allLive ? "160911" : hasInfirmary ? "client.inInfirmary" : "client.needInfirmary"));
+    cell->m_hurtLabel->setString(lang(!allLive ? texts::losses : hasInfirmary ? "client.inInfirmary" : "client.needInfirmary"));
     cell->m_hurtNumLabel->setString(fallen);
-    cell->m_lastLabel->setString(lang("160913"));
+    cell->m_lastLabel->setString(lang(texts::survivors));
     cell->m_lastNumLabel->setString(survivors);
     return cell;
 }
@@ -133,7 +134,7 @@ void MailContentTitleCell::gild() {
 
 void MailContentTitleCell::setKillReward() {
     gild();
-    m_bonusLabel->setString(lang("210019"));
+    m_bonusLabel->setString(lang(texts::rewardForKill));
     m_bonusLabel->setVisible(true);
 }
 

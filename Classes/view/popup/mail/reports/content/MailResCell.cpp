@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/reports/content/MailResCell.h"
 
+#include "Classes/Ext/texts.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/content/MailItemIconCell.h"
@@ -30,13 +31,13 @@ float MailResCell::addLoads(const MailResourceInfo& trip) {
     constexpr Size cell{135, 150};
     constexpr int columns = 4;
     if (!trip.reward) {
-        addLabel(m_baseNode, lang("200258"), 24, nameBrown, {-lineWidth / 2, -70})->setMaxScaleXByWidth(lineWidth);
+        addLabel(m_baseNode, lang(texts::targetIsProtected), 24, nameBrown, {-lineWidth / 2, -70})->setMaxScaleXByWidth(lineWidth);
         return withNote;
     }
     const std::vector<Dictionary*> loads = entriesOf(trip.reward);
     if (!loads.empty()) m_nameLabel->setString(mineTitle(trip.level, rewardTypeOf(loads[0])));
     if (loads.size() == 1 && rewardValueOf(loads[0]) == 0) {
-        showCut(m_aliOccupyLabel, lang("160603", loads[0]->stringForKey("name")), lineWidth);
+        showCut(m_aliOccupyLabel, lang(texts::playerDroveOffGatherers, loads[0]->stringForKey("name")), lineWidth);
         return withLine;
     }
     std::vector<Node*> cells;

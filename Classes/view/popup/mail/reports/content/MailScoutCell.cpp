@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/reports/content/MailScoutCell.h"
 
+#include "Classes/Ext/texts.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
@@ -37,8 +38,10 @@ void MailScoutCell::showUser(const Dictionary* user) {
 
 void MailScoutCell::showWhatWasScouted(int pointType) {
     constexpr float lineHeight = 30;
-    const char* target = pointType == MailInfo::CityTarget ? "160813" : pointType == MailInfo::MineTarget ? "160814" : "160815";
-    m_contentText->setString(lang("160812", "", lang(target)));
+    const char* target = pointType == MailInfo::CityTarget   ? texts::scoutedCity
+                         : pointType == MailInfo::MineTarget ? texts::scoutedMine
+                                                             : texts::scoutedCamp;
+    m_contentText->setString(lang(texts::playerScoutedYourPlace, "", lang(target)));
     m_contentText->setVisible(true);
     for (Node* link : std::initializer_list<Node*>{m_pointNode, m_posText, m_underlineSpr}) raiseBy(link, lineHeight);
 }

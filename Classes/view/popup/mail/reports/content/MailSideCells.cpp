@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/reports/content/MailSideCells.h"
 
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
@@ -23,12 +24,12 @@ void MailFightLeaderCell::bindLayout(LayoutBinder& layout) {
 }
 
 void MailFightLeaderCell::setParam(int power, int kill, int hurt, int left, int trap, int dead) {
-    m_powerLabel->setString(lang("160935", CC_CMDITOA(power)));
-    m_kilLabel->setString(lang("160936", CC_CMDITOA(kill)));
-    m_hurtLabel->setString(lang("160938", CC_CMDITOA(hurt)));
-    m_leftLabel->setString(lang("160939", CC_CMDITOA(left)));
-    m_trapLabel->setString(lang("160940", CC_CMDITOA(trap)));
-    m_deadLabel->setString(lang("160937", CC_CMDITOA(dead)));
+    m_powerLabel->setString(lang(texts::powerInBattle, CC_CMDITOA(power)));
+    m_kilLabel->setString(lang(texts::killsInBattle, CC_CMDITOA(kill)));
+    m_hurtLabel->setString(lang(texts::woundedInBattle, CC_CMDITOA(hurt)));
+    m_leftLabel->setString(lang(texts::survivorsInBattle, CC_CMDITOA(left)));
+    m_trapLabel->setString(lang(texts::trapsLostInBattle, CC_CMDITOA(trap)));
+    m_deadLabel->setString(lang(texts::deadInBattle, CC_CMDITOA(dead)));
 }
 
 void MailFightLeaderCell::setName(const std::string& name, int tileIndex, bool isAttacker, const std::string& picture,
@@ -53,7 +54,7 @@ bool MailArmyParamCell::init(const MailInfo* mail, bool isAttacker) {
     if (!load("MailArmyParamCell")) return false;
     m_bgRed->setVisible(isAttacker);
     m_bgBlue->setVisible(!isAttacker);
-    m_nameLabel->setString(lang("160932"));
+    m_nameLabel->setString(lang(texts::battleBonuses));
     initParam(BattleSide(*mail, isAttacker).effects, isAttacker);
     const float growth = paramHeight * std::max(0, m_count - laidOutLines);
     growBy(this, growth);

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/content/MailTitleCell.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -69,13 +70,13 @@ void MailTitleCell::initContent() {
         case MailInfo::System: return showNotice();
         case MailInfo::Monsters: return showMonster();
         case MailInfo::Occupation: return showOccupation();
-        case MailInfo::Gathered: return show("mail_icon5.png", lang("160600"));
+        case MailInfo::Gathered: return show("mail_icon5.png", lang(texts::gatheringReport));
         case MailInfo::Battle: return showBattle();
         case MailInfo::Scouting: return showScouting();
         case MailInfo::Scouted: return show("mail_icon8.png", m_mail->showContent);
         case MailInfo::ResourceHelp: {
             const auto* delivery = MailContentView::firstEntryOf<MailResourceHelpInfo>(m_mail);
-            show("mail_icon5.png", lang("161001", delivery ? delivery->fromName : ""));
+            show("mail_icon5.png", lang(texts::playerSentYouResources, delivery ? delivery->fromName : ""));
         }
     }
 }
@@ -98,16 +99,16 @@ void MailTitleCell::showMonster() {
     if (!fight) return;
     showTile(fight->pointIndex);
     m_shareBtn->setVisible(true);
-    if (fight->fightResult == MailMonsterInfo::Gone) return show("mail_icon18.png", lang("210010"));
+    if (fight->fightResult == MailMonsterInfo::Gone) return show("mail_icon18.png", lang(texts::monsterReport));
     const std::string& id = fight->monsterId;
     show(CCCommonUtils::getPropById(id, "monster") + ".png", monsterTitle(id));
-    m_monsterHpText->setString(lang("210001", CC_ITOA(fight->leftCount), CC_ITOA(fight->maxCount)));
+    m_monsterHpText->setString(lang(texts::monsterLives, CC_ITOA(fight->leftCount), CC_ITOA(fight->maxCount)));
     m_monsterHpText->setVisible(true);
 }
 
 void MailTitleCell::showOccupation() {
     if (!m_mail->occupyUser) return;
-    show("mail_icon9.png", lang(m_mail->occupyUser->boolForKey("result") ? "160701" : "160703"));
+    show("mail_icon9.png", lang(m_mail->occupyUser->boolForKey("result") ? texts::campPitched : texts::noCampPitched));
     showTile(m_mail->occupyPointId);
 }
 
@@ -125,16 +126,16 @@ void MailTitleCell::showBattle() {
 void MailTitleCell::showScouting() {
     enum Result { Seen = 1, TurnedAway = 3 };
     const int result = orEmpty(m_mail->detectReport)->intForKey("result");
-    if (result < Seen || result > TurnedAway) return show("mail_icon8.png", lang("160805"));
+    if (result < Seen || result > TurnedAway) return show("mail_icon8.png", lang(texts::scoutingFailed));
     const Dictionary* user = MailContentView::scoutedUserOf(m_mail);
     if (!user) return;
     const std::string name = MailContentView::getPlayerNameFromDetectDict(user), target = m_mail->scoutedTarget();
     if (m_mail->pointType == MailInfo::ThroneTarget)
-        show("mail_icon8.png", lang("180078"));
+        show("mail_icon8.png", lang(texts::throneScouted));
     else if (m_mail->fromChat)
         show("mail_icon8.png", name);
     else
-        show("mail_icon8.png", target.empty() ? lang("160803", name) : lang("160811", name, target));
+        show("mail_icon8.png", target.empty() ? lang(texts::youScoutedPlayer, name) : lang(texts::youScoutedPlayersPlace, name, target));
     m_shareBtn->setVisible(result == Seen);
 }
 
@@ -180,12 +181,12 @@ std::string MailTitleCell::shareText() const {
     if (m_mail->type == MailInfo::Battle) {
         const std::string opponent = BattleSide(*m_mail, !m_mail->ifAttack).user->stringForKey("name");
         if (!MailContentView::isOwnBattle(m_mail)) return MailContentView::battleTitle(m_mail, opponent);
-        return lang(m_mail->ifAttack ? "160933" : "160934", opponent);
+        return lang(m_mail->ifAttack ? texts::iAttacked : texts::playerAttackedMe, opponent);
     }
     if (const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(m_mail))
-        return lang("160933", CCCommonUtils::getNameById(fight->monsterId));
+        return lang(texts::iAttacked, CCCommonUtils::getNameById(fight->monsterId));
     const Dictionary* user = MailContentView::scoutedUserOf(m_mail);
-    return user ? lang("230678", nameWithAlliance(user->stringForKey("name"), user->stringForKey("abbr"))) : "";
+    return user ? lang(texts::iScoutedPlayer, nameWithAlliance(user->stringForKey("name"), user->stringForKey("abbr"))) : "";
 }
 
 }

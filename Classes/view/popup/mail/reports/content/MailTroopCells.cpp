@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/reports/content/MailTroopCells.h"
 
+#include "Classes/Ext/texts.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/holdSheets.h"
 
@@ -27,7 +28,7 @@ bool MailUsrArmyCell::init(const Dictionary* player, const Array* soldiers, bool
     if (!load("MailUsrArmyCell")) return false;
     showHeadOf(player, m_picNode, headSide);
     showCut(m_nameLabel, nameWithAlliance(player->stringForKey("name"), player->stringForKey("abbr")), nameWidth);
-    m_countLabel->setString(lang("103462", CC_ITOA(player->intForKey("lv"))));
+    m_countLabel->setString(lang(texts::levelNumber, CC_ITOA(player->intForKey("lv"))));
     m_usrBGHaveSoldier->setVisible(soldiers);
     m_usrBGNoSoldier->setVisible(!soldiers);
     const float height = soldiers ? headerHeight + addSoldiers(soldiers, about) : m_usrBGNoSoldier->getContentSize().height + rim;

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
@@ -24,10 +25,10 @@ bool DetectPlayerInfoCell::init(Dictionary* user, int pointType) {
     m_user = user;
     m_failNode->setVisible(!user);
     m_palyInfoNode->setVisible(user);
-    m_failText->setString(lang("160802"));
+    m_failText->setString(lang(texts::yourScoutsWereTurnedAway));
     if (!user) return true;
     const bool isThrone = pointType == MailInfo::ThroneTarget;
-    m_playerTitle->setString(isThrone ? lang("180078") : "");
+    m_playerTitle->setString(isThrone ? lang(texts::throneScouted) : "");
     addPicture(m_battlePicNode, isThrone ? "Mail_darksoil.png" : "Mail_zhencha_succeed.png");
     showTarget();
     return true;
@@ -41,7 +42,7 @@ void DetectPlayerInfoCell::showTarget() {
     } else {
         showHeadOf(m_user, m_playHeadNode, headSide);
         showCut(m_playName, nameWithAlliance(m_user->stringForKey("name"), m_user->stringForKey("abbr")), nameWidth);
-        if (m_user->has("lv")) m_playLv->setString(lang("103462", CC_ITOA(m_user->intForKey("lv"))));
+        if (m_user->has("lv")) m_playLv->setString(lang(texts::levelNumber, CC_ITOA(m_user->intForKey("lv"))));
     }
     if (m_user->has("pointId")) m_playPoint->setString(plainTileText(m_user->intForKey("pointId"), "  "));
 }
@@ -105,7 +106,7 @@ void AllianceHelpCell::addPlayer(const Dictionary* player) {
     name->setAnchorPoint(0, 0.5f);
     name->setPosition(left + size.width + gap, -size.height / 2);
     addChild(name);
-    addLabel(this, lang("103462", "1"), fontSize, levelBrown, name->getPosition() + Point(levelOffset, 0));
+    addLabel(this, lang(texts::levelNumber, "1"), fontSize, levelBrown, name->getPosition() + Point(levelOffset, 0));
     m_height = static_cast<int>(size.height + below);
 }
 

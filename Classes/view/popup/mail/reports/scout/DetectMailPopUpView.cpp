@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -55,7 +56,7 @@ void DetectMailPopUpView::tapped(Touch* touch) {
 
 void DetectMailPopUpView::onShareClick(Object*, ControlEvent) {
     const Dictionary* user = orEmpty(report()->dictForKey("user"));
-    mailButtons::share(*m_mail, lang("230678", nameWithAlliance(user->stringForKey("name"), user->stringForKey("abbr"))));
+    mailButtons::share(*m_mail, lang(texts::iScoutedPlayer, nameWithAlliance(user->stringForKey("name"), user->stringForKey("abbr"))));
 }
 
 // Sections of the report
@@ -67,7 +68,7 @@ void DetectMailPopUpView::addSections() {
         m_mailTitle->setString(shortened(m_mail->title, longestTitle));
         append(DetectedByPlayerCell::create(m_mail), playerBlockHeight);
     } else {
-        m_mailTitle->setString(lang("160800"));
+        m_mailTitle->setString(lang(texts::scoutingSucceeded));
         addPlayerInfo();
         addResourceInfo();
         addCityDefence();
@@ -109,7 +110,7 @@ void DetectMailPopUpView::addResourceInfo() {
     if (!stores) return;
     const auto entries = entriesOf(prizes()->getRewardArr(stores));
     const int rows = static_cast<int>(entries.size());
-    DetectBgCell* frame = DetectBgCell::create(lang("160930"));
+    DetectBgCell* frame = DetectBgCell::create(lang(texts::ownedLabel));
     frame->makeRoomFor(rows, linePitch);
     append(frame, frame->getBgCellHeight(), gap);
     float y = firstLineOf(entries.size());
@@ -127,7 +128,8 @@ void DetectMailPopUpView::coverWithShield(int rows) {
     const float height = rows * linePitch + rim;
     Node* shade = ColorLayer::create(Color4(0, 0, 0, 127), width, height);
     append(shade, 0);
-    CCLabelZD* words = addLabel(m_contentNode, lang("103766"), fontSize, WHITE, {width / 2, m_cursorY + height / 2}, {0.5f, 0.5f});
+    CCLabelZD* words =
+        addLabel(m_contentNode, lang(texts::resourcesAreProtected), fontSize, WHITE, {width / 2, m_cursorY + height / 2}, {0.5f, 0.5f});
     words->setAlignment(TextAlign::Center);
     words->setDimensions(textWidth, 0);
 }
@@ -135,8 +137,8 @@ void DetectMailPopUpView::coverWithShield(int rows) {
 void DetectMailPopUpView::addCityDefence() {
     const Dictionary* stores = report()->dictForKey("resource");
     if (!stores || !stores->has("cityDefValue")) return;
-    resetCellBG(
-        addCountedSection("220063", CC_CMDITOA(stores->intForKey("cityDefValue")) + "/" + CC_CMDITOA(stores->intForKey("cityDefMax"))));
+    resetCellBG(addCountedSection(texts::wallDefence,
+                                  CC_CMDITOA(stores->intForKey("cityDefValue")) + "/" + CC_CMDITOA(stores->intForKey("cityDefMax"))));
 }
 
 void DetectMailPopUpView::addSelfHeroInfo() {
@@ -144,8 +146,8 @@ void DetectMailPopUpView::addSelfHeroInfo() {
     const Dictionary* defence = report()->dictForKey("defence");
     if (!defence) return;
     const auto kinds = entriesOf(defence->arrayForKey("arms"));
-    if (kinds.empty()) return resetCellBG(addCountedSection("160904", totalOf(defence)));
-    DetectBgCell* frame = addCountedSection("160904", totalOf(defence), forFirstRow + DetectArmyCell::pitch * (kinds.size() - 1));
+    if (kinds.empty()) return resetCellBG(addCountedSection(texts::defenders, totalOf(defence)));
+    DetectBgCell* frame = addCountedSection(texts::defenders, totalOf(defence), forFirstRow + DetectArmyCell::pitch * (kinds.size() - 1));
     float y = 40;
     for (const Dictionary* kind : kinds) {
         frame->addRow(DetectArmyCell::create(kind->stringForKey("id"), kind->intForKey("num"), defence->boolForKey("about")), {0, y});
@@ -159,7 +161,7 @@ void DetectMailPopUpView::addAllianceHelpInfo() {
     if (armies && !report()->has("rein_about")) report()->setObject(summaryOf(armies), "rein_about");
     const Dictionary* summary = report()->dictForKey("rein_about");
     if (!summary) return;
-    DetectBgCell* frame = addCountedSection("160905", totalOf(summary));
+    DetectBgCell* frame = addCountedSection(texts::reportedReinforcements, totalOf(summary));
     if (!countOf(helpers)) return resetCellBG(frame);
     for (int i = 0; i < countOf(helpers); ++i) {
         AllianceHelpCell* block = AllianceHelpCell::create(orEmpty(helpers->dictAt(i)), armies ? armies->at<Array>(i) : nullptr);
@@ -175,7 +177,7 @@ void DetectMailPopUpView::addFortInfo() {
     constexpr float laidOutRoom = 85;
     const Dictionary* fort = orEmpty(report()->dictForKey("fort"));
     const auto traps = entriesOf(fort->arrayForKey(fort->has("forts") ? "forts" : "fortsarray"));
-    DetectBgCell* frame = addCountedSection("160903", totalOf(fort), linePitch * traps.size() - laidOutRoom);
+    DetectBgCell* frame = addCountedSection(texts::reportedTraps, totalOf(fort), linePitch * traps.size() - laidOutRoom);
     if (traps.empty()) return resetCellBG(frame);
     float y = firstLineOf(traps.size());
     for (const Dictionary* trap : traps) {
@@ -187,12 +189,12 @@ void DetectMailPopUpView::addFortInfo() {
 
 void DetectMailPopUpView::addTowerInfo() {
     constexpr float leftOfTwo = 151, rightOfTwo = 384, alone = 262, growth = 60;
-    DetectBgCell* frame = DetectBgCell::create(lang("220018"));
+    DetectBgCell* frame = DetectBgCell::create(lang(texts::turret));
     append(frame, frame->getBgCellHeight(), gap);
     auto towers = entriesOf(report()->arrayForKey("tower"));
     if (Dictionary* tower = report()->dictForKey("tower")) towers = {tower};
     const auto addTower = [frame](const Dictionary* tower, float x) {
-        const std::string level = lang("200098") + countText(tower->intForKey("level"), tower->boolForKey("about"));
+        const std::string level = lang(texts::levelPrefix) + countText(tower->intForKey("level"), tower->boolForKey("about"));
         frame->addRow(MailItemCell::create(level, "pic417000_2.png", ""), {x, 0});
     };
     if (!towers.empty()) addTower(towers[0], towers.size() > 1 ? leftOfTwo : alone);
