@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -34,6 +35,17 @@ void gather(const fs::path& folder, const std::vector<std::string>& openings, st
             }
         }
     }
+}
+
+/// Returns the ids of the constants in texts.h, by name.
+std::map<std::string, std::string> namesOfTexts() {
+    static const std::regex constant("constexpr const char\\* (\\w+) = \"(\\w+)\";");
+    std::map<std::string, std::string> ids;
+    std::ifstream header("Classes/Ext/texts.h");
+    std::smatch parts;
+    for (std::string line; std::getline(header, line);)
+        if (std::regex_match(line, parts, constant)) ids[parts[1]] = parts[2];
+    return ids;
 }
 
 bool isNumberedId(const std::string& text) { return text.size() > 2 && text.find_first_not_of("E0123456789") == std::string::npos; }
@@ -93,5 +105,18 @@ TEST(TextIds, IdsInCodeAndTablesHaveATextLine) {
     std::string missing;
     for (const auto& [id, file] : named)
         if (!id.empty() && !texts.count(id)) missing += id + " in " + file + "\n";
+    for (const auto& [name, id] : namesOfTexts())
+        if (!texts.count(id)) missing += "texts::" + name + " names the missing text " + id + "\n";
     EXPECT_TRUE(missing.empty()) << missing;
+}
+
+TEST(TextIds, CodeShowsNumberedTextsByName) {
+    std::map<std::string, std::string> names, shown;
+    for (const auto& [name, id] : namesOfTexts()) names[id] = "texts::" + name;
+    ASSERT_GT(names.size(), 1000u);
+    for (const char* folder : {"Classes", "player", "tests"}) gather(folder, {"lang(\"", "flyHintById(\""}, shown);
+    const auto texts = textsOf("en");
+    for (const auto& [id, file] : shown)
+        EXPECT_FALSE(isNumberedId(id) && texts.count(id)) << file << " shows the text " << id << " by number. Use "
+                                                          << (names.count(id) ? names[id] : "a name, and add it to Classes/Ext/texts.h");
 }
