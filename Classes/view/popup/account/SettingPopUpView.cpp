@@ -53,7 +53,8 @@ enum Row { LanguageRow = 1, Music = 5, Effects = 6, Moderators = 9, Forum = 13 }
 /// The players who see an entry of the menu. Game masters see every entry except those marked `Nobody`.
 enum ShownTo { Masters, Everybody, OwnersOfAccounts, Nobody };
 
-/// Entry of the menu. `caption` is a text id, or a name that is shown as it is. If `open` is null, a tap does nothing.
+/// Entry of the menu. `caption` is the id of a numbered text. Any other caption is shown as it is, even the id of a client text. If `open`
+/// is null, a tap does nothing.
 struct Entry {
     const char *caption, *icon;
     void (*open)();
