@@ -75,7 +75,7 @@ enum Code {
     ScoutingCost = 27,
     ListMarches = 28,
     RoomForGuards = 29,
-    SendMarchHome = 30,
+    IgnoreMarch = 30,
     MoveWithItem = 41,
     MoveForGold = 42,
     EmigrateWithItem = 43,

@@ -138,7 +138,7 @@ void warnAtLogIn(Session& session, DseInit& init) {
 const OnTick raiding(launchRaid);
 const OnChange sparing(spareAllies);
 const OnLogIn warning(warnAtLogIn);
-const Operations<DceWorldOpt, DseWorldOpt> dismissing({op::world::SendMarchHome}, dismiss);
+const Operations<DceWorldOpt, DseWorldOpt> dismissing({op::world::IgnoreMarch}, dismiss);
 const Answers<DceWorldPush, void> asking(warnOfAll);
 }
 

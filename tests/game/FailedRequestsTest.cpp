@@ -90,7 +90,7 @@ const std::vector<SentRequest> kinds{
     {"DceWorldOpt", op::world::RemoveFavourite, "FavoriteList", {"at 580,377", "OK"}},
     {"DceWorldOpt", op::world::RoomForGuards, "YuanJunTipView", {}},
     {"DceWorldOpt", op::world::ScoutingCost, "ScoutInfo", {}},
-    {"DceWorldOpt", op::world::SendMarchHome, "NewEnemyInfoMoreView", {"Ignore"}},
+    {"DceWorldOpt", op::world::IgnoreMarch, "NewEnemyInfoMoreView", {"Ignore"}},
     {"DceWorldOpt", op::world::SpeedUp, "UseCDToolView", {"Buy and use", "at 290,299"}},
     {"DceWorldOpt", op::world::StartMarch, "ScoutInfo", {"Scout"}},
     {"DceWorldOpt", op::world::ThroneBattles, "WarBuildInfoPopUpView", {"Battles"}},

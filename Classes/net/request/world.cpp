@@ -122,9 +122,7 @@ void ownMarches(const Outcome& outcome) { send(ask(op::world::ListMarches), outc
 
 void reinforcementRoom(int tile, const Outcome& outcome) { send(onTile(op::world::RoomForGuards, tile), outcome); }
 
-void ignoreMarch(const std::string& marchId, const Outcome& outcome) {
-    send(onMarch(op::world::SendMarchHome, marchId), onlyOnce(outcome));
-}
+void ignoreMarch(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::IgnoreMarch, marchId), onlyOnce(outcome)); }
 
 void moveCityWithItem(int tile, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onTile(op::world::MoveWithItem, tile);
