@@ -151,7 +151,7 @@ public:
     struct Constants {
         int collectPercent = 0;             // percentage of a full store at which the collect sign appears
         int freeTime = 0;                   // seconds that the player may skip for free
-        int ironLevel = 0, stoneLevel = 0;  // levels of the main building at which these resources are unlocked
+        int ironLevel = 0, stoneLevel = 0;  // levels of the castle at which these resources are unlocked
         int marchSoldiers = 0;
         int boostPercent = 0;
         int rentSeconds = 0, rentGold = 0;  // length and price of one period for which builders are rented

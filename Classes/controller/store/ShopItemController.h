@@ -23,7 +23,7 @@ public:
     int group = 0;
     std::string groupName;
     int showPriority = 0;
-    int buyLV = 0;  // required level of the main building
+    int buyLV = 0;  // required level of the castle
     int price = 0;
 };
 

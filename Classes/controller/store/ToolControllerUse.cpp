@@ -35,8 +35,7 @@ namespace game {
 namespace {
 constexpr int shieldKind = 1;
 
-/// Returns the level of the main building from which the player can use the resource that this item adds; 0 if the item needs no such
-/// level.
+/// Returns the level of the castle from which the player can use the resource that this item adds; 0 if the item needs no such level.
 int unlockLevel(const ToolInfo& item) {
     const FunBuildController::Constants& constants = buildings()->constants;
     if (item.type != ITEM_SUPPLIES) return 0;

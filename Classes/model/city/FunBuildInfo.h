@@ -56,7 +56,7 @@ public:
 
     void SetInfoFromXml(Dictionary* row);
     void SetInfoFromServer(Dictionary* data);
-    /// Stores the main building's level, by which the loading scene selects its tips.
+    /// Stores the castle's level, by which the loading scene selects its tips.
     void rememberLevel() const;
     /// Returns whether the city has the buildings that this one requires.
     bool isUnLock() const;

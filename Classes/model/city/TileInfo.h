@@ -32,7 +32,7 @@ public:
     int id = 0;
     int unlock = 0;
     int silver = 0, wood = 0, stone = 0, food = 0, iron = 0;
-    int lv = 0;            // level of the main building that is required to open the land
+    int lv = 0;            // level of the castle that is required to open the land
     std::string position;  // numbers of the plots: "a;b"
     int state = TILE_LOCKED;
     int pos = 0;  // number of the node in the city's layout that holds the land's sign

@@ -39,7 +39,7 @@ public:
     std::string uuid, icon, description;
     int page = 0, type = 0, type2 = 0, use = 0, orderNum = 0, color = 0, extra = 0;
     float price = 0, priceAll = 0;  // `price`: in the store; `priceAll`: in the alliance's store
-    int lvLimit = 0;                // level of the main building that is required to use the item
+    int lvLimit = 0;                // level of the castle that is required to use the item
     int allianceStock = 0, onsale = 0;
     std::string sales;
     int useAll = 0;  // 1: several can be used at once, 0: only one

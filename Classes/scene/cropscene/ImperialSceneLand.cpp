@@ -39,7 +39,7 @@ void ImperialScene::addLand(int id) {
     if (!m_lands[id]) m_lands.erase(id);
 }
 
-/// Updates the land blocks for which the main building has just reached the required level.
+/// Updates the land blocks for which the castle has just reached the required level.
 void ImperialScene::refreashTile() {
     std::vector<int> grown;
     for (const auto& [id, land] : m_lands) {

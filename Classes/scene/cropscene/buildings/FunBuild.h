@@ -65,7 +65,7 @@ public:
     void onClickThis() override;
     /// Makes the next click open the ring of buttons, whatever the badge offers. For clicks that the game triggers itself.
     void doSetClickType() { m_isClickedByGame = true; }
-    /// Called when the main building has a new level. Makes the padlock on a locked building jump if the player can now remove it.
+    /// Called when the castle has a new level. Makes the padlock on a locked building jump if the player can now remove it.
     void onOpenLock();
 
     // Display of the building's present work, in FunBuildActivity.cpp

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 constexpr int frameCount = 8;
-constexpr int talkingLevel = 3;  // people talk from this level of the main building on
+constexpr int talkingLevel = 3;  // people talk from this level of the castle on
 constexpr float frameSeconds = 0.1f;
 /// For each kind of person, the pictures for walking to the upper left and to the lower left. They are mirrored for walking to the right.
 constexpr const char* pictures[][2] = {{"a010_0_NW_move_", "a010_0_SW_move_"}, {"cs_npc_0_0", "cs_npc_1_0"}, {"cs_npc_2_0", "cs_npc_3_0"}};

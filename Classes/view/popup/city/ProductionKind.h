@@ -12,7 +12,7 @@ struct ProductionKind {
 
     /// The hourly output of all buildings for this resource, without bonuses.
     int perHour() const;
-    /// The level of the main building from which the resource can be produced.
+    /// The level of the castle from which the resource can be produced.
     int neededLevel() const;
     bool isLocked() const;
 

@@ -27,7 +27,7 @@ public:
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// The level of the main building from which this wish is available.
+    /// The level of the castle from which this wish is available.
     int neededLevel() const;
     void buyPray();
 

@@ -44,7 +44,7 @@ constexpr struct {
 
 int ownLevel() { return buildings()->getMainCityLv(); }
 
-/// Level that the main buildings of both the sender and the receiver need for this resource.
+/// Level that the castles of both the sender and the receiver need for this resource.
 int levelFor(int type) {
     const auto& constants = buildings()->constants;
     return type == Iron ? constants.ironLevel : type == Stone ? constants.stoneLevel : 0;
