@@ -89,18 +89,18 @@ bool UIComponent::init() {
 }
 
 void UIComponent::setTexts() {
-    const std::pair<CCLabelZD*, const char*> texts[] = {{m_homeText, texts::kingdomButton},
-                                                        {m_worldMapBtnLabel, texts::worldMap},
-                                                        {m_worldColectBtnLabel, texts::favourites},
-                                                        {m_storeBtnLabel, texts::bag},
-                                                        {m_allianceBtnTitle, texts::allianceButton},
-                                                        {m_activityText, texts::events},
-                                                        {m_mailBtnTitle, texts::mail},
-                                                        {m_questName, texts::quests},
-                                                        {m_homeBackBtnTitle, texts::cityButton},
-                                                        {m_worldBtnTitle, texts::worldMap},
-                                                        {m_MenuMoreName, texts::showMoreButtons}};
-    for (const auto& [label, id] : texts) label->setString(lang(id));
+    const std::pair<CCLabelZD*, const char*> captions[] = {{m_homeText, texts::kingdomButton},
+                                                           {m_worldMapBtnLabel, texts::worldMap},
+                                                           {m_worldColectBtnLabel, texts::favourites},
+                                                           {m_storeBtnLabel, texts::bag},
+                                                           {m_allianceBtnTitle, texts::allianceButton},
+                                                           {m_activityText, texts::events},
+                                                           {m_mailBtnTitle, texts::mail},
+                                                           {m_questName, texts::quests},
+                                                           {m_homeBackBtnTitle, texts::cityButton},
+                                                           {m_worldBtnTitle, texts::worldMap},
+                                                           {m_MenuMoreName, texts::showMoreButtons}};
+    for (const auto& [label, id] : captions) label->setString(lang(id));
     m_messageText->setString(lang(texts::noNewsSayHello));
     m_xCoordLabel->setString("X:");
     m_yCoordLabel->setString("Y:");

@@ -156,14 +156,14 @@ void MailRow::showInLine(const std::vector<std::string>& texts) {
 }
 
 void MailRow::showExploration() {
-    std::vector<std::string> texts;
+    std::vector<std::string> line;
     const Array* rewards = m_mailInfo->exploreReward;
-    for (long i = 0; rewards && rewards->dictAt(i) && texts.empty(); ++i)
-        if (rewardTypeOf(rewards->dictAt(i)) == REWARD_EXP) texts = {"EXP", "+" + CC_CMDITOA(rewardValueOf(rewards->dictAt(i)))};
+    for (long i = 0; rewards && rewards->dictAt(i) && line.empty(); ++i)
+        if (rewardTypeOf(rewards->dictAt(i)) == REWARD_EXP) line = {"EXP", "+" + CC_CMDITOA(rewardValueOf(rewards->dictAt(i)))};
     if (const Dictionary* losses = m_mailInfo->exploreTrap; losses && losses->count())
-        texts.insert(texts.end(), {lang(texts::lossesLabel), CC_CMDITOA(losses->intForKey(losses->keys().back()))});
+        line.insert(line.end(), {lang(texts::lossesLabel), CC_CMDITOA(losses->intForKey(losses->keys().back()))});
     m_nameText->setString(lang(texts::explorationReport));
-    if (!texts.empty()) showInLine(texts);
+    if (!line.empty()) showInLine(line);
 }
 
 void MailRow::fitSummary(float height) {

@@ -79,14 +79,14 @@ IntroPopUpView* IntroPopUpView::create() { return initialised(new IntroPopUpView
 bool IntroPopUpView::init() {
     constexpr float width = 600, fontSize = 28, gap = 10;
     constexpr Color3 heading{228, 138, 34}, warning{0, 109, 172}, plain{143, 119, 85};
-    constexpr std::pair<const char*, Color3> texts[] = {
+    constexpr std::pair<const char*, Color3> paragraphs[] = {
         {texts::moderatorsKeepChatFriendly, plain},      {texts::whatModeratorsDo, heading},    {texts::moderatorsAnswerQuestions, plain},
         {texts::moderatorsNeverAskForPassword, warning}, {texts::moderatorsFollowRules, plain}, {texts::whatModeratorsReceive, heading},
         {texts::moderatorMarkAndSalary, plain},          {texts::howToApply, heading},          {texts::applyToModerator, plain}};
     if (!initPage("IntroPopUpView", texts::becomeModerator)) return false;
     stretchToWindow({m_container});
     std::vector<Node*> rows;
-    for (const auto& [id, color] : texts) {
+    for (const auto& [id, color] : paragraphs) {
         rows.push_back(CCLabelZDTTF::create(lang(id), fontSize, Size(width, 0), TextAlign::Left, VerticalAlign::Top));
         rows.back()->setAnchorPoint(0, 0);
         rows.back()->setColor(color);

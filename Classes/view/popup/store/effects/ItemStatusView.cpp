@@ -103,8 +103,8 @@ TableViewCell* ItemStatusView::tableCellAtIndex(TableView* table, long index) {
 void ItemStatusView::tableCellTouched(TableView*, TableViewCell* cell) {
     const int kind = m_kinds[cell->getIdx()];
     if (s_grantedKinds.count(kind)) return;
-    const Texts& texts = s_texts[kind];
-    popups()->openPage(UseItemStatusView::create(kind + 1, lang(texts.name), lang(texts.description)));
+    const Texts& effect = s_texts[kind];
+    popups()->openPage(UseItemStatusView::create(kind + 1, lang(effect.name), lang(effect.description)));
 }
 
 // The row for one kind of effect
