@@ -12,6 +12,8 @@
 namespace server::alliances {
 
 namespace {
+constexpr int tooLittleHonour = 115826, tooFewPoints = 115827;
+
 std::string field(const char* name, std::int64_t value) { return fields({{name, value}}); }
 
 std::string show(Session& session, engine::Dictionary*) {
@@ -27,7 +29,7 @@ std::string stock(Session& session, engine::Dictionary* params) {
     kept::Cooperation& state = cooperation(session);
     const int id = params->intForKey("goodsId"), price = int(tables::row("goods", id).number("price_all"));
     if (price <= 0) return Command::refusal(NoSuchItem);
-    if (price > state.points()) return Command::refusal("115827");
+    if (price > state.points()) return Command::refusal(tooFewPoints);
     state.set_points(state.points() - price);
     const int count = ++(*state.mutable_stock())[id];
     return "{" + field("goodsId", id) + ", " + field("num", count) + ", " + field("alliancePoint", state.points()) + "}";
@@ -41,7 +43,7 @@ std::string buy(Session& session, engine::Dictionary* params) {
     const int price = int(item.number("price_all"));
     int& count = (*state.mutable_stock())[id];
     if (price <= 0 || (count <= 0 && item.number("onsale") != 1)) return Command::refusal(NoSuchItem);
-    if (price > state.honour()) return Command::refusal("115826");
+    if (price > state.honour()) return Command::refusal(tooLittleHonour);
     count = std::max(0, count - 1);
     state.set_honour(state.honour() - price);
     const int held = ++session.player().items[id];

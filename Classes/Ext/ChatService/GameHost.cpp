@@ -83,6 +83,7 @@ jobjectArray toJava(JNIEnv* env, const std::string& className, const Objects& ob
 }
 
 Objects screenTexts() {
+    // Numbers instead of the names in texts.h, because the shell finds each text by its number.
     constexpr const char* ids[] = {"230620", "230026", "105207", "105209", "105210", "100100", "100101", "100103", "100104",  "100105",
                                    "120012", "100108", "100109", "110701", "100111", "100115", "100116", "160005", "230000",  "200058",
                                    "230370", "230371", "115925", "115926", "230220", "230630", "230631", "230652", "161207",  "230620",
