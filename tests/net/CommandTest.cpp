@@ -1,6 +1,5 @@
 #include "Classes/net/CommandBase.h"
 
-#include "Classes/Ext/texts.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/ConnectionDialogs.h"
@@ -51,7 +50,7 @@ TEST_F(Commands, GetNoReplyWithoutAnAnswerer) {
         EXPECT_EQ(name, "user.rename");
         EXPECT_EQ(params->stringForKey("cmdBaseTime"), "1700000000");
         Dictionary* answer = Dictionary::create();
-        if (params->stringForKey("name").empty()) answer->setString(texts::chooseRecipientFirst, "errorCode");
+        if (params->stringForKey("name").empty()) answer->setString("105509", "errorCode");
         answer->setString(params->stringForKey("name") + "!", "name");
         return answer;
     });

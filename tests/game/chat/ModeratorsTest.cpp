@@ -86,7 +86,7 @@ TEST_F(Moderators, OnlyAPlayerWhoWasFoundIsAppointed) {
     };
     EXPECT_EQ(searchAndAppoint("7", ""), "");
     EXPECT_EQ(searchAndAppoint("0", "Edda"), "");
-    answers["mod.search.user"] = rowOf({{"errorCode", texts::enterPlayerName}});
+    answers["mod.search.user"] = rowOf({{"errorCode", texts::unknownLordName}});
     EXPECT_EQ(searchAndAppoint("7", "Eda"), "mod.search.user 7 Eda;");
     answers["mod.search.user"] = rowOf({{"uid", "n2"}, {"name", "Edda"}, {"pic", "g026"}, {"serverId", 7}});
     answers["mod.set"] = rowOf({{"remain", 2}});
