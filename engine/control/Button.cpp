@@ -66,6 +66,8 @@ void Button::playSound(const std::string& name) {
 
 void Button::onEnter() {
     Control::onEnter();
+    // The timer that changes the zoom ends when the button is removed with clean-up, as lists do with their rows.
+    if (m_zoom != zoomTarget()) schedule(&Button::zoom);
     if (!m_finger) return;
     // Continue the press if the button has left the scene and entered it again in the same frame. This happens to the buttons of a list
     // that reloads its rows.

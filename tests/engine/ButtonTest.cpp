@@ -305,6 +305,21 @@ TEST_F(Buttons, PressesSurviveAReloadOfTheTable) {
     EXPECT_EQ(taps(), 1u);
 }
 
+TEST_F(Buttons, ButtonsGrowAndShrinkDespiteReloadsOfTheTable) {
+    Rows rows([this] { return make({320, 50}); });
+    TableView* table = TableView::create(&rows, Size(640, 300));
+    scene()->addChild(table);
+    const auto widthAfterReload = [&] {
+        table->reloadData();
+        frames(5);
+        return table->cellAtIndex(1)->getChildren().front()->boundingBox().size.width;
+    };
+    touchDown({320, 150});
+    EXPECT_NEAR(widthAfterReload(), 110, 0.1);
+    touchUp({320, 150});
+    EXPECT_NEAR(widthAfterReload(), 100, 0.1);
+}
+
 TEST_F(Buttons, LeavingTheStageForAFrameEndsAPress) {
     Ref<Button> button = add(make());
     touchDown({300, 400});
