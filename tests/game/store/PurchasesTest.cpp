@@ -233,10 +233,12 @@ TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
     EXPECT_EQ(GoldExchangeMoreListView::create(77), nullptr);
 }
 
-TEST_F(Purchases, AnOfferThatIsOpenDoesNotOpenAgainByItself) {
+TEST_F(Purchases, AnOfferThatThePlayerHasOpenedOpensOnlyOnce) {
     data()->popupId = "9101";
     for (const bool isOpen : {true, false}) {
-        if (isOpen) PopupViewController::getInstance()->addPopupView(RechargeACTVCell::create(RechargeACTVCell::OfferBox));
+        ActivityController::getInstance()->setShowPopupInfo(true);
+        PopupViewController::getInstance()->addPopupView(RechargeACTVCell::create(RechargeACTVCell::OfferBox));
+        if (!isOpen) PopupViewController::getInstance()->removeAllPopupView();
         RechargeACTVCell::showAtCityStart();
         EXPECT_EQ(all<RechargeACTVCell>().size(), isOpen ? 1u : 0u) << "the player has seen the offer";
         PopupViewController::getInstance()->removeAllPopupView();

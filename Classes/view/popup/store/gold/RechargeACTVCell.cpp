@@ -16,15 +16,15 @@ void RechargeACTVCell::showAtCityStart() {
         ViewTable::isA(popups()->getCurrentPopupView(), "UserUpgradeView"))
         return;
     events()->setShowPopupInfo(false);
-    // The player may have opened the offer already, while the camera was still moving.
-    const bool isOpen = dynamic_cast<RechargeACTVCell*>(popups()->getCurrentPopupView());
-    if (data()->publishChannel != "common" && !isOpen) popups()->addPopupView(create(CityStart));
+    if (data()->publishChannel != "common") popups()->addPopupView(create(CityStart));
 }
 
 bool RechargeACTVCell::init() {
     if (!PopupBaseView::init()) return false;
     setContentSize(windowSize());
     setModelLayerOpacity(180);
+    // A player who opens the offer while the camera is still moving has seen it, even if it is closed again when the camera stops.
+    events()->setShowPopupInfo(false);
     initRechargeACTVCell();
     return true;
 }
