@@ -249,6 +249,24 @@ TEST_F(WorldRoad, TheThronesOpenRingClosesForItsNewHolder) {
     EXPECT_FALSE(map()->getTilePopup());
 }
 
+TEST_F(WorldRoad, TheThronesOpenRingFollowsAllianceAndWar) {
+    jumpTo({1, 501, 1001});
+    rest();
+    WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+    throne.throneAllianceId = "1";
+    data()->playerInfo.setAllianceId("1");
+    map()->doTilePanelOpen(throne.cityIndex);
+    rest();
+    const auto offers = [](TileButtonState state) { return map()->getTilePopup() && map()->getTilePopup()->findButton(state); };
+    ASSERT_TRUE(offers(ButtonReinforce));
+    data()->playerInfo.setAllianceId("");
+    seconds(1);
+    EXPECT_TRUE(offers(ButtonAttack) && !offers(ButtonReinforce)) << "soldiers sent as reinforcements would attack";
+    world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() + 50, now() + 3600);
+    seconds(1.5f);
+    EXPECT_TRUE(offers(ButtonKing) && !offers(ButtonAttack));
+}
+
 TEST_F(WorldRoad, AFieldsPageCountsToolsUsedMeanwhile) {
     constexpr int goodTools = 200427;
     const int field = nearest(ResourceFieldTile);

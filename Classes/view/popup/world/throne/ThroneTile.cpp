@@ -1,7 +1,10 @@
 #include "Classes/view/popup/world/throne/ThroneTile.h"
 
+#include <utility>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
@@ -27,9 +30,14 @@ bool ThroneTile::init() {
     if (!NewBaseTileInfo::init(false)) return false;
     if (!tile().terrainName.empty()) m_title->setString(lang(tile().terrainName));
     setButtonCount();
-    chooseButtons();
+    updateButtons();
     addToParent();
     return true;
+}
+
+void ThroneTile::onEnter() {
+    NewBaseTileInfo::onEnter();
+    schedule(&ThroneTile::updateButtons, countdownInterval);
 }
 
 std::string ThroneTile::getShowText() const { return tile().throneAllianceId.empty() ? tile().throneOwnerId : tile().throneAllianceId; }
@@ -38,13 +46,26 @@ Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainInde
 
 // Choosing the menu's buttons
 
-void ThroneTile::chooseButtons() {
-    if (!player().isInSelfServer()) return setPeaceTimeButtons();
+ThroneTile::ButtonSet ThroneTile::fittingButtons() const {
+    if (!player().isInSelfServer()) return PeaceTime;
     const auto war = world()->activities.find(FIGHT_OF_KING);
-    if (war == world()->activities.end()) return;
-    if (war->second.state < WorldActivityInfo::Announced) return setNotOpenTimeButtons();
-    if (war->second.state == WorldActivityInfo::Announced) return setPeaceTimeButtons();
-    isSelfBuild() ? setDefenderWarTimeButtons() : setAttackerWarTimeButtons();
+    if (war == world()->activities.end()) return NoButtons;
+    if (war->second.state < WorldActivityInfo::Announced) return NotOpenTime;
+    if (war->second.state == WorldActivityInfo::Announced) return PeaceTime;
+    return isSelfBuild() ? DefenderWarTime : AttackerWarTime;
+}
+
+void ThroneTile::updateButtons(float) {
+    const ButtonSet fitting = fittingButtons();
+    if (std::exchange(m_buttonSet, fitting) == fitting) return;
+    setButtonCount();
+    switch (fitting) {
+        case NotOpenTime: return setNotOpenTimeButtons();
+        case PeaceTime: return setPeaceTimeButtons();
+        case DefenderWarTime: return setDefenderWarTimeButtons();
+        case AttackerWarTime: return setAttackerWarTimeButtons();
+        default: break;
+    }
 }
 
 void ThroneTile::setPeaceTimeButtons() {

@@ -14,6 +14,7 @@ public:
     explicit ThroneTile(const WorldCityInfo& tile) : NewBaseTileInfo(tile, true) {}
     static ThroneTile* create(WorldCityInfo& tile) { return initialised(new ThroneTile(tile)); }
     bool init() override;
+    void onEnter() override;
     virtual std::string getShowText() const;
     virtual int getOwnerFlag() const { return getShowText().empty() ? 0 : 1; }
     virtual bool isSelfBuild() const;
@@ -34,9 +35,16 @@ protected:
     virtual void onClickSurpport(Object* sender, ControlEvent event);
 
 private:
-    void chooseButtons();
+    enum ButtonSet { NoButtons, NotOpenTime, PeaceTime, DefenderWarTime, AttackerWarTime };
+
+    ButtonSet fittingButtons() const;
+    /// Replaces the buttons if others fit now, because the war has begun or ended, or because the player has joined or left the alliance
+    /// that holds the throne.
+    void updateButtons(float = 0);
     /// If the player has no alliance, shows this hint, closes the menu and returns false.
     bool requireAlliance(const char* textId);
+
+    ButtonSet m_buttonSet = NoButtons;
 };
 
 /// Menu for a trebuchet beside the throne.
