@@ -1198,6 +1198,27 @@ TEST_F(WorldRoad, ARingAtTheEdgeComesIntoView) {
     EXPECT_TRUE(shown<BattleView>());
 }
 
+TEST_F(WorldRoad, TheHudCoversNoTilesCoordinates) {
+    constexpr float topOfHud = 215, step = 6;
+    const int field = nearest(ResourceFieldTile);
+    const Point tile = WorldController::getPointByIndex(field);
+    const std::string place = "X:" + CC_ITOA(static_cast<int>(tile.x)) + ", Y:" + CC_ITOA(static_cast<int>(tile.y));
+    const auto openAt = [&](float height) {
+        DynamicTiledMap* land = map()->getMap();
+        const Point spot(windowSize().width / 2, height);
+        land->setPosition(land->getPosition() + spot - land->convertToWorldSpace(DynamicTiledMap::positionOfTile(field)));
+        rest();
+        map()->doTilePanelOpen(field);
+        rest();
+        Node* text = findText(map()->getTilePopup(), place);
+        const float lowerEdge = text ? text->convertToWorldSpace({}).y : 0;
+        map()->getTilePopup()->closeImmediately();
+        return lowerEdge;
+    };
+    const float below = windowSize().height / 2 - openAt(windowSize().height / 2);
+    for (int steps = 0; steps < 6; ++steps) EXPECT_GE(openAt(topOfHud + below - step * static_cast<float>(steps)), topOfHud) << steps;
+}
+
 TEST_F(WorldRoad, ARingStaysClearOfTheRowsOfMarches) {
     constexpr float buttonReach = 45;
     tapTile(nearest(ResourceFieldTile));

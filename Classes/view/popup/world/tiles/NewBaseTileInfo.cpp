@@ -38,7 +38,8 @@ constexpr const char* favoriteRemoved = "WorldFavoDelSuccess";
 
 /// The space that the HUD covers at the edges of the window. In another kingdom, its name is shown above the lower part.
 constexpr float hudSide = 96, hudTop = 185, hudBottom = 215, kingdomName = 54;
-constexpr float slotReach = 64, leastGlide = 20, glideSeconds = 0.25f;
+/// The map does not scroll by less than `leastGlide`: so much of the plate can be covered before its text is.
+constexpr float slotReach = 64, leastGlide = 10, glideSeconds = 0.25f;
 
 /// Returns the smallest shift that brings the range between the two limits, or centres it if it is too long.
 float wayBetween(float from, float to, float lowest, float highest) {
