@@ -525,6 +525,16 @@ TEST_F(City, ARefusedConstructionFreesItsPlot) {
     ASSERT_TRUE(buildings->startOpenFunBuild(428000, 11, 0, false));
     seconds(1.1f);
     EXPECT_EQ(ring().substr(0, 7), "Details") << "the city opens the new building's ring";
+    // Delay the refusal, so that the city already shows the building as finished.
+    servers.game().keepOrder();
+    servers.game().answerLate("DceBaseModify", 1.5, op::city::ListBuildings);
+    servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::SpeedUpForFree);
+    buildings->getDataFromServer();
+    ASSERT_TRUE(buildings->costCD(428000011, "", 0));
+    seconds(1.1f);
+    EXPECT_EQ(info(428000011).level, 1);
+    seconds(2.1f);
+    EXPECT_TRUE(node(428000011)->getGuideNode("cd")) << "after a refused speed-up, the construction is shown again";
     engine::clock::advance(60);
     seconds(1.1f);
     EXPECT_EQ(info(428000011).level, 1);

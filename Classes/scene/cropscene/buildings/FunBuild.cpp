@@ -213,7 +213,9 @@ void FunBuild::onUpdateUpIcon() {
 void FunBuild::setTime(double remaining, bool force) {
     const FunBuildInfo* info = getInfo();
     if (!info) return;
-    if ((info->state == BUILD_STATE_UPGRADING || info->state == BUILD_STATE_DESTROY) && !m_isWorkShown) doShowUping();
+    // A new building shows its work from the start, but must show it again if the server has refused a speed-up.
+    const bool isAtWork = info->state == BUILD_STATE_CREATE || info->state == BUILD_STATE_UPGRADING || info->state == BUILD_STATE_DESTROY;
+    if (isAtWork && !m_isWorkShown) doShowUping();
     if (m_isWorkShown && remaining <= 0) {
         doHideUping();
         removeFunBuildState();
