@@ -24,6 +24,7 @@
 #include "server/mail/Mail.h"
 #include "server/portraits.h"
 #include "server/world/Land.h"
+#include "server/world/OwnCity.h"
 #include "server/world/Throne.h"
 #include "server/worldTime.h"
 
@@ -36,7 +37,7 @@ using engine::Json;
 
 enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace = 5 };
 enum Refused { NotKing = 110924, NotPossible = 110925, HasGift = 110117 };
-constexpr int kingsOffice = 1800, home = int(PlayerState::region);
+constexpr int kingsOffice = 1800, firstKingdom = 1;
 
 constexpr int giftMessage = 110934, goldReward = 5;
 
@@ -72,14 +73,23 @@ kept::Court neighboursCourt(Realm& realm, int kingdom) {
     return court;
 }
 
-kept::Court& homeCourt(Realm& realm) {
-    kept::Court& court = realm.of<kept::Court>();
-    if (!court.is_seated()) court = neighboursCourt(realm, home);
+/// Returns the kingdom's court, which is empty until `courtIn` has been called for it.
+kept::Court& storedCourt(Realm& realm, int kingdom) {
+    return kingdom == firstKingdom ? realm.of<kept::Court>() : (*realm.of<kept::OtherCourts>().mutable_by_kingdom())[kingdom];
+}
+
+kept::Court& courtIn(Realm& realm, int kingdom) {
+    kept::Court& court = storedCourt(realm, kingdom);
+    if (!court.is_seated()) court = neighboursCourt(realm, kingdom);
     return court;
 }
 
+/// Returns the court of the kingdom in which the player lives.
+kept::Court& ownCourt(Session& session) { return courtIn(session.realm(), kingdomOf(session.player())); }
+
+/// Returns a copy of the kingdom's court with the present names of its members.
 kept::Court courtOf(Realm& realm, int kingdom) {
-    kept::Court court = kingdom == home ? homeCourt(realm) : neighboursCourt(realm, kingdom);
+    kept::Court court = courtIn(realm, kingdom);
     // Update the players' entries: their names and portraits may have changed since they took office.
     for (kept::Holder& holder : *court.mutable_holders())
         if (const auto player = realm.players.find(holder.lord().userid()); player != realm.players.end())
@@ -88,8 +98,9 @@ kept::Court courtOf(Realm& realm, int kingdom) {
 }
 
 int officeOf(Realm& realm, const std::string& uid) {
-    for (const kept::Holder& holder : realm.of<kept::Court>().holders())
-        if (holder.lord().userid() == uid) return holder.office();
+    for (int kingdom = firstKingdom; Land::isKingdom(kingdom); ++kingdom)
+        for (const kept::Holder& holder : storedCourt(realm, kingdom).holders())
+            if (holder.lord().userid() == uid) return holder.office();
     return 0;
 }
 
@@ -121,7 +132,7 @@ void append(std::string& list, const std::string& members) { list += (list.empty
 
 /// Clears this office, and any other office that the lord with this user id holds.
 void unseat(Session& session, int office, const std::string& uid) {
-    auto& holders = *homeCourt(session.realm()).mutable_holders();
+    auto& holders = *ownCourt(session).mutable_holders();
     for (auto holder = holders.begin(); holder != holders.end();) {
         if (holder->office() != office && holder->lord().userid() != uid) {
             ++holder;
@@ -135,7 +146,7 @@ void unseat(Session& session, int office, const std::string& uid) {
 
 void install(Session& session, int office, const ExLiteUser& lord) {
     unseat(session, office, lord.userid());
-    seat(homeCourt(session.realm()), office, lord);
+    seat(ownCourt(session), office, lord);
     session.pushNamed("push.kingdom.officer.add",
                       "{\"o\": " + Json::quote(lord.nickname()) + ", \"officer\": " + std::to_string(office) + "}");
 }
@@ -156,7 +167,7 @@ int listOfficers(Session& session, const DceWorldOpt& request, DseWorldOpt& repl
 }
 
 std::string tellOfficers(Session& session, Dictionary* params) {
-    const int kingdom = params->has("serverId") ? params->intForKey("serverId") : home;
+    const int kingdom = params->has("serverId") ? params->intForKey("serverId") : kingdomOf(session.player());
     if (!Land::isKingdom(kingdom)) return Command::refusal(NotPossible);
     const kept::Court court = courtOf(session.realm(), kingdom);
     std::string list;
@@ -183,8 +194,9 @@ std::string changeOffice(Session& session, int act, int office, const std::strin
 
 std::string execute(Session& session, Dictionary* params) {
     if (!isKing(session)) return Command::refusal(NotKing);
-    kept::Court& court = homeCourt(session.realm());
-    const std::string byKing = "{\"kingName\": " + Json::quote(session.player().name) + ", \"serverId\": " + std::to_string(home);
+    kept::Court& court = ownCourt(session);
+    const std::string byKing =
+        "{\"kingName\": " + Json::quote(session.player().name) + ", \"serverId\": " + std::to_string(kingdomOf(session.player()));
     switch (const int act = params->intForKey("type")) {
         case Appoint:
         case Dismiss: return changeOffice(session, act, params->intForKey("posId"), params->stringForKey("uid"));
@@ -244,13 +256,13 @@ std::string tellPackages(Session& session, Dictionary*) {
     for (const Package& package : packages)
         append(list, "\"presentId\": " + std::to_string(package.id) + ", \"pDialogId\": " + std::to_string(package.nameId) +
                          ", \"total\": " + std::to_string(package.total) + ", \"usedCount\": " +
-                         std::to_string(givenOf(homeCourt(session.realm()), package.id)) + ", \"reward\": " + rewardsOf(package));
+                         std::to_string(givenOf(ownCourt(session), package.id)) + ", \"reward\": " + rewardsOf(package));
     return "{\"List\": [" + list + "]}";
 }
 
 std::string give(Session& session, Dictionary* params) {
     if (!isKing(session)) return Command::refusal(NotKing);
-    kept::Court& court = homeCourt(session.realm());
+    kept::Court& court = ownCourt(session);
     const Package* package = findPackage(params->intForKey("presentId"));
     const ExLiteUser receiver = lordWithId(session.realm(), params->stringForKey("toUserId"));
     if (!package || givenOf(court, package->id) >= package->total || receiver.nickname().empty()) return Command::refusal(NotPossible);
@@ -266,7 +278,7 @@ std::string give(Session& session, Dictionary* params) {
 }
 
 std::string tellGifts(Session& session, Dictionary*) {
-    const kept::Court& court = homeCourt(session.realm());
+    const kept::Court& court = ownCourt(session);
     std::string list, king;
     for (const kept::Holder& holder : court.holders())
         if (holder.office() == kingsOffice) king = holder.lord().nickname();
@@ -291,9 +303,8 @@ const OnEffect bonuses([](const PlayerState& player, int id, double& sum) { sum 
 const Command officers("kingdom.officers", tellOfficers);
 const Command acts("kingdom.king.exec", execute);
 const Command heir("kingdom.king.choose", handOver);
-const Command banner("kingdom.banner", [](Session& session, Dictionary*) {
-    return "{\"banner\": " + Json::quote(homeCourt(session.realm()).banner()) + "}";
-});
+const Command banner("kingdom.banner",
+                     [](Session& session, Dictionary*) { return "{\"banner\": " + Json::quote(ownCourt(session).banner()) + "}"; });
 const Command nameCheck("kingdom.check.name", [](Session&, Dictionary* params) -> std::string {
     return isFreeName(params->stringForKey("name")) ? R"({"success": true})" : R"({"success": false})";
 });
@@ -303,15 +314,14 @@ const Command given("Get.King.Present.Record", tellGifts);
 }
 
 const kept::Holder* crownedKing(Realm& realm, int kingdom) {
-    if (kingdom != home) return nullptr;
-    for (const kept::Holder& holder : realm.of<kept::Court>().holders())
+    for (const kept::Holder& holder : storedCourt(realm, kingdom).holders())
         if (holder.office() == kingsOffice && holder.lord().userid() != firstKing(kingdom).userid()) return &holder;
     return nullptr;
 }
 
 void enthrone(Realm& realm, const std::string& uid) {
     if (!realm.players.count(uid) || officeOf(realm, uid) == kingsOffice) return;
-    kept::Court& court = homeCourt(realm);
+    kept::Court& court = courtIn(realm, kingdomOf(realm.players.at(uid)));
     auto& holders = *court.mutable_holders();
     const auto makesWay = [&uid](const kept::Holder& holder) { return holder.office() == kingsOffice || holder.lord().userid() == uid; };
     holders.erase(std::remove_if(holders.begin(), holders.end(), makesWay), holders.end());
@@ -322,16 +332,18 @@ void enthrone(Realm& realm, const std::string& uid) {
 void crown(Session& session, const ExLiteUser& lord) {
     if (officeOf(session.realm(), lord.userid()) == kingsOffice) return;
     install(session, kingsOffice, lord);
-    homeCourt(session.realm()).clear_gifts();
-    session.pushNamed("push.kingdom.king", "{\"kingName\": " + Json::quote(lord.nickname()) + ", \"serverId\": " + std::to_string(home) +
-                                               ", \"kingdomName\": " + Json::quote(Land::kingdoms()[home - 1]) + "}");
+    ownCourt(session).clear_gifts();
+    const int kingdom = kingdomOf(session.player());
+    session.pushNamed("push.kingdom.king", "{\"kingName\": " + Json::quote(lord.nickname()) + ", \"serverId\": " + std::to_string(kingdom) +
+                                               ", \"kingdomName\": " + Json::quote(Land::kingdoms()[size_t(kingdom - 1)]) + "}");
 }
 
 void leaveCourt(Realm& realm, const std::string& uid) {
     const int office = officeOf(realm, uid);
     if (!office) return;
-    kept::Court& court = homeCourt(realm);
-    const ExLiteUser heir = office == kingsOffice ? firstKing(home) : ExLiteUser();
+    const int kingdom = kingdomOf(realm.players.at(uid));
+    kept::Court& court = courtIn(realm, kingdom);
+    const ExLiteUser heir = office == kingsOffice ? firstKing(kingdom) : ExLiteUser();
     auto& holders = *court.mutable_holders();
     const auto leaves = [&](const kept::Holder& holder) {
         return holder.lord().userid() == uid || holder.lord().userid() == heir.userid();
@@ -343,7 +355,7 @@ void leaveCourt(Realm& realm, const std::string& uid) {
 }
 
 double officeEffect(Realm& realm, const std::string& uid, int effect) {
-    homeCourt(realm);
+    for (int kingdom = firstKingdom; Land::isKingdom(kingdom); ++kingdom) courtIn(realm, kingdom);
     return effectOf(officeOf(realm, uid), effect);
 }
 

@@ -18,7 +18,7 @@ const kept::Holder* crownedKing(Realm& realm, int kingdom);
 /// Makes a player king without a battle. Call this only before he logs in.
 void enthrone(Realm& realm, const std::string& uid);
 
-/// Makes the lord king of the players' kingdom.
+/// Makes the lord king of the kingdom in which the player lives.
 void crown(Session& session, const ExLiteUser& lord);
 /// Takes the player's office away, because he moves to another kingdom. If he was king, the first king takes the throne again.
 void leaveCourt(Realm& realm, const std::string& uid);

@@ -28,6 +28,8 @@
 #include "engine/run/Clock.h"
 #include "server/Neighbours.h"
 #include "server/alliance/Alliances.h"
+#include "server/kingdom/Court.h"
+#include "server/kingdom/Court.pb.h"
 #include "server/world/Land.h"
 #include "server/world/OwnCity.h"
 #include "server/world/Reports.h"
@@ -442,6 +444,23 @@ TEST_F(Marches, TheThroneIsTakenAndHeld) {
     request::throneMarches(Outcome().granted([&](Object* answer) { garrison = answer; }));
     settle();
     EXPECT_FALSE(garrison) << "no other lord holds the throne";
+}
+
+TEST_F(Marches, AThroneIsWonInThePlayersOwnKingdom) {
+    constexpr int kingdom = 2;
+    change([](server::PlayerState& lord) {
+        lord.of<kept::Home>().set_kingdom(kingdom);
+        lord.army[footmen].set_free(5000);
+    });
+    send(WorldController::throneIndex, Kind::ByTarget, TroopsController::getMaxSoilder());
+    waitUntil(march().et);
+    EXPECT_EQ(queueType(), QUEUE_MARCH_ASSIST) << "the soldiers guard the throne";
+    servers.game().changeRealm([](server::Realm& realm) {
+        const kept::Holder* king = server::crownedKing(realm, kingdom);
+        ASSERT_TRUE(king);
+        EXPECT_EQ(king->lord().userid(), server::LocalServers::uid);
+        EXPECT_FALSE(server::crownedKing(realm, 1));
+    });
 }
 
 TEST_F(Marches, ARefusedMarchCostsNothing) {
