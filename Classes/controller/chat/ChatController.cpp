@@ -228,7 +228,11 @@ void ChatController::startAnew() {
 }
 
 void ChatController::forgetAlliance() {
-    if (UIComponent::exists()) hud()->changeChatChannel(ChatInfo::Country);
+    if (UIComponent::exists()) {
+        hud()->changeChatChannel(ChatInfo::Country);
+        // At log-in, members have requested only the alliance's messages.
+        catchUp(ChatInfo::Country);
+    }
     allianceChats.clear();
     m_alliance = {};
     // Mark the channel as outdated, so that the next alliance's messages are requested.

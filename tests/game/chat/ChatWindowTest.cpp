@@ -576,6 +576,15 @@ TEST_F(ChatWindow, TheMainScreenShowsTheLastLineAfterALogIn) {
         drag(line, line + Point(way, 0));
         EXPECT_TRUE(eventually([text = words] { return hud()->m_messageText->getString() == text; })) << hud()->m_messageText->getString();
     }
+
+    // Members request only the alliance's messages at log-in. The kingdom's must arrive when the player leaves.
+    logOut();
+    frames(2);
+    ASSERT_TRUE(enterCity());
+    settle();
+    EXPECT_EQ(hud()->m_messageText->getString(), "Who?");
+    request::leaveAlliance("100001", data()->playerInfo.uid);
+    EXPECT_TRUE(eventually([] { return hud()->m_messageText->getString() == "Here he is!"; })) << hud()->m_messageText->getString();
 }
 
 TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {
