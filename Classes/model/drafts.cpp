@@ -157,8 +157,16 @@ void drafts::confirm(const std::string& list, const std::string& line, int time,
         const bool isText = line == each.text || line == LocalController::shared()->getStringWithoutBlock(each.text);
         return isText && each.mayBeIn(partner, time);
     };
-    // If the player has sent the same text again, this line may belong to the request that is still under way: change no draft.
-    if (std::any_of(all.begin(), all.end(), [&](const Unanswered& each) { return each.isUnderWay && isLine(each); })) return;
+    // If the player has sent the same text again, this line may belong to the request that is still under way: change no draft. The earlier
+    // attempt is no longer in the draft, so forget it. Otherwise, it would remove the beginning of a later draft that repeats the text.
+    const auto underWay = std::find_if(all.begin(), all.end(), [&](const Unanswered& each) { return each.isUnderWay && isLine(each); });
+    if (underWay != all.end()) {
+        const auto isEarlier = [&, page = underWay->page](const Unanswered& each) {
+            return !each.isUnderWay && each.page == page && isLine(each);
+        };
+        all.erase(std::remove_if(all.begin(), all.end(), isEarlier), all.end());
+        return keepUnanswered(list, all);
+    }
     const auto arrived = std::find_if(all.begin(), all.end(), isLine);
     if (arrived == all.end()) return;
     const Unanswered sent = *arrived;

@@ -357,6 +357,23 @@ TEST_F(ChatWindow, LinesThatArrivedWithoutAnAnswerAreNoDrafts) {
     }
 }
 
+TEST_F(ChatWindow, ALineSentAgainDoesNotShortenTheNextDraft) {
+    open(ChatView::create(ChatInfo::Country));
+    write("Hello");
+    servers.game().closeInsteadOfHearing("DceChat");
+    press(texts::sendMessage);
+    logInAgain();
+    settle();
+    ASSERT_EQ(input()->getText(), "Hello");
+    press(texts::sendMessage);
+    ASSERT_TRUE(shows("Hello"));
+    input()->setText("Hello all");
+    servers.game().closeConnections();
+    logInAgain();
+    settle();
+    EXPECT_EQ(input()->getText(), "Hello all");
+}
+
 /// The system ends the game in the background, more than a minute after a line was sent on a dead connection.
 TEST_F(ChatWindow, AnUnansweredLineSurvivesTheEndOfTheGame) {
     constexpr int minute = 61;
