@@ -524,6 +524,23 @@ TEST_F(LordRoad, TheBadgeForSkillsCountsARefusedPointAgain) {
     EXPECT_TRUE(shows(CC_ITOA(points)));
 }
 
+TEST_F(LordRoad, TheBadgeForSkillsCountsThePointsOfALateReset) {
+    ASSERT_NO_FATAL_FAILURE(openOnslaught());
+    const int points = freePoints();
+    ASSERT_TRUE(press(top<GeneralSkillUpdatePopUpView>()->getGuidNode()));
+    pressBack();
+    rest();
+    ASSERT_TRUE(press(hud()->m_goldBuyBtn));
+    servers.game().answerLate("DcePlayerModify", 5, op::player::ResetTalents);
+    confirm();
+    seconds(1);
+    pressBack();
+    seconds(1);
+    ASSERT_TRUE(top<GeneralsPopupView>());
+    ASSERT_TRUE(shows(CC_ITOA(points - 1)));
+    EXPECT_TRUE(eventually([&] { return shows(CC_ITOA(points)); }));
+}
+
 TEST_F(LordRoad, TheAcademyShowsTheSameTreeAfterAnotherPage) {
     auto* academy = static_cast<ScienceListView*>(ViewTable::open("ScienceListView"));
     rest();

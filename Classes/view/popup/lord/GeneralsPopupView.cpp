@@ -234,10 +234,7 @@ void GeneralsPopupView::onEnter() {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
     news()->addObserver(this, &GeneralsPopupView::refreshView, "msg_change_player_pic");
     news()->addObserver(this, &GeneralsPopupView::updatePlayerName, "msg_change_player_NAME");
-    news()->addObserver(this, &GeneralsPopupView::showLevel, "PlayerLevelup");
-    // The badge shows the free skill points. They are reduced as soon as the player learns a skill, so update the badge if that request
-    // fails.
-    news()->addObserver(this, &GeneralsPopupView::showLevel, "saveSkillFAIL");
+    news()->addObserver(this, &GeneralsPopupView::updatePlayerName, "PlayerLevelup");
     scheduleUpdate();
     post("guide_index_change", String::create("UI_leader"));
 }
@@ -258,7 +255,7 @@ Node* GeneralsPopupView::getGuideNode(const std::string& name) const {
 // Updating the page
 
 void GeneralsPopupView::askServer() {
-    showLevel();
+    updatePlayerName();
     refreshView();
 }
 
@@ -266,14 +263,6 @@ void GeneralsPopupView::updatePlayerName(Object*) {
     constexpr float nameFont = 28, plateWidth = 340;
     m_nameTxt->setFittingString(m_playerInfo->name, nameFont, {plateWidth, 0});
     m_level->setString(" " + lang(texts::levelNumber, CC_ITOA(m_playerInfo->level)));
-}
-
-/// Shows the level and the free skill points; each level adds points.
-void GeneralsPopupView::showLevel(Object*) {
-    const int freePoints = generals()->getFreePointsOfLord();
-    m_pointText->setString(CC_ITOA(freePoints));
-    m_skillNumNode->setVisible(freePoints > 0);
-    updatePlayerName();
 }
 
 void GeneralsPopupView::refreshView(Object*) {
@@ -290,6 +279,9 @@ void GeneralsPopupView::refreshView(Object*) {
 
 void GeneralsPopupView::update(float seconds) {
     if (!m_isSelf) return;
+    const int freePoints = generals()->getFreePointsOfLord();
+    m_pointText->setString(CC_ITOA(freePoints));
+    m_skillNumNode->setVisible(freePoints > 0);
     m_expTxt->setString(CC_CMDITOA(m_playerInfo->exp) + "/" + CC_CMDITOA(m_playerInfo->maxExp));
     const auto fill = [this](NineSlice* bar, float share) {
         bar->setVisible(share > 0);

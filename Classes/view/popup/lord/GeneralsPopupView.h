@@ -59,7 +59,6 @@ private:
     void arrangeOther();
     void arrangeAlliance();
     bool canInvite() const;
-    void showLevel(Object* object = nullptr);
 
     void onOwnTap(const Touch* touch);
     void onOtherTap(const Touch* touch);
