@@ -159,8 +159,8 @@ int PopupViewController::addPopupView(PopupBaseView* view, bool useAnimation, bo
         // Let the shade behind the dialog cover the whole window, even if the dialog is smaller.
         if (const float height = view->getContentSize().height; height > 0 && point == Point())
             view->setModelLayerPosition(Point(0, (height - window.height) / 2));
-        view->fitIntoWindow();
     }
+    view->fitIntoWindow();
     view->setUseAnimation(useAnimation);
     if (!useAnimation && point != Point()) {
         view->setAnchorPoint(0, 0);

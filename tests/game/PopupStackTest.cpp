@@ -82,21 +82,23 @@ TEST_F(PopupStack, CoveredDialogsIgnoreTouches) {
 TEST_F(PopupStack, AHighDialogFitsIntoALowWindow) {
     constexpr float side = 640, height = 1000;
     Director::getInstance()->setFrameSize(side, side);
-    for (const bool isAnimated : {false, true}) {
+    const struct { bool isAnimated, isCentred; } cases[] = {{false, true}, {true, true}, {false, false}};
+    for (const auto& [isAnimated, isCentred] : cases) {
+        SCOPED_TRACE(text::format("animated: %d, centred: %d", isAnimated, isCentred));
         Page* dialog = Page::create();
         NineSlice* panel = NineSlice::create();
         panel->setContentSize(500, height);
         panel->setPosition(320, 400);
         dialog->addChild(panel);
-        popups()->addPopupView(dialog, isAnimated);
+        popups()->addPopupView(dialog, isAnimated, isCentred);
         seconds(0.6f);
-        EXPECT_NEAR(panel->convertToWorldSpace({0, 0}).y, 0, 1) << isAnimated;
-        EXPECT_NEAR(panel->convertToWorldSpace({0, height}).y, side, 1) << isAnimated;
+        EXPECT_NEAR(panel->convertToWorldSpace({0, 0}).y, 0, 1);
+        EXPECT_NEAR(panel->convertToWorldSpace({0, height}).y, side, 1);
         const Node* shade = dialog->getModelLayer();
         const Size size = shade->getContentSize();
         const Point corner = shade->convertToWorldSpace({0, 0}), opposite = shade->convertToWorldSpace({size.width, size.height});
-        EXPECT_NEAR(corner.x + corner.y, 0, 1) << isAnimated;
-        EXPECT_NEAR(opposite.x + opposite.y, side + side, 1) << isAnimated;
+        EXPECT_NEAR(corner.x + corner.y, 0, 1);
+        EXPECT_NEAR(opposite.x + opposite.y, side + side, 1);
     }
 }
 

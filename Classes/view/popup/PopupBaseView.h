@@ -72,7 +72,7 @@ public:
     void removeFromLayer(bool animated);
     void moveInView(bool fromRight);
     void setReturnPlayAnim();
-    /// Makes a centred dialog smaller if its panels are higher than a low window.
+    /// Makes a dialog smaller, and centres it, if its panels are higher than a low window.
     void fitIntoWindow();
     void setUseAnimation(bool use) { m_useAnimation = use; }
     void setOpenAnimation(bool open) { m_openAnimation = open; }
