@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -164,6 +165,18 @@ TEST_F(AllianceRoad, AnAllianceFoundedWithoutAnAnswerOpensLater) {
     ASSERT_TRUE(eventually([this] { return question() == lang(texts::allianceCreated, "Oak Wardens"); }));
     confirmAndWait();
     EXPECT_TRUE(isHome());
+}
+
+TEST_F(AllianceRoad, AFoundedAlliancesNameIsNoDraft) {
+    constexpr double late = 5;
+    press(texts::createAlliance);
+    type("Oak Wardens");
+    servers.game().answerLate("DceAllianceOpt", late, op::alliance::Found);
+    press(texts::createAlliance);
+    popups()->removeLastPopupView();
+    clock::advance(late);
+    ASSERT_TRUE(eventually([this] { return question() == lang(texts::allianceCreated, "Oak Wardens"); }));
+    EXPECT_EQ(drafts::get("alliance.name"), "");
 }
 
 TEST_F(AllianceRoad, AppliesJoinsAndIsExpelled) {

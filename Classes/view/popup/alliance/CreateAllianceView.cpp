@@ -169,6 +169,8 @@ void CreateAllianceView::askServer() {
 }
 
 void CreateAllianceView::onCreated(Object* alliance) {
+    // If the dialog was closed before the answer came, it has kept its texts as drafts.
+    keepDraft();
     if (!dynamic_cast<Dictionary*>(alliance)) return popups()->removeAllPopupView();
     if (isRunning()) closeSelf();
     YesNoDialog::showVariableTitle(lang(texts::allianceCreated, ownAlliance().name), Callback::create(&celebrate), lang(texts::ok), true);
