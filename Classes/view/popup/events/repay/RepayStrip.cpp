@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 constexpr int shownSteps = 5, movingSteps = 7;
-constexpr float step = 112, barLeft = 2.5f, barHeight = 26, maxPointsWidth = 48, pause = 0.5f;
+constexpr float step = 112, barLeft = 2.5f, barHeight = 26, maxPointsWidth = 40, pause = 0.5f;
 
 int lastTier() { return static_cast<int>(repay()->rewardTiers.size()) - 1; }
 int pointsOf(int tier) { return repay()->rewardTiers[std::clamp(tier, 0, lastTier())].point; }
