@@ -112,11 +112,11 @@ const RingEntry<TerritoryTile> s_fortress("TerritoryTile", [] { return initialis
 const RingEntry<TerritoryTowerTile> s_turret("TerritoryTowerTile", [] { return initialised(new TerritoryTowerTile(freeTile())); });
 const RingEntry<TerritoryResourceTile> s_mine("TerritoryResourceTile", [] { return initialised(new TerritoryResourceTile(freeTile())); });
 const RingEntry<ThroneTile> s_throne("ThroneTile", [] {
-    world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Begun;
+    world()->activities[FIGHT_OF_KING] = {now() - 100, now() - 50, now() + 3600, WorldActivityInfo::Begun};
     return ThroneTile::create(freeTile());
 });
 const RingEntry<TrebuchetTile> s_trebuchet("TrebuchetTile", [] {
-    world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Announced;
+    world()->activities[FIGHT_OF_KING] = {now() - 100, now() + 3600, now() + 7200, WorldActivityInfo::Announced};
     return initialised(new TrebuchetTile(freeTile()));
 });
 
