@@ -150,6 +150,13 @@ std::function<void()> drafts::keepWhileSending(const std::string& list, Unanswer
     return [list, sent] { forget(list, sent); };
 }
 
+void drafts::forgetFailed(const std::string& list, const std::string& page, const std::string& text) {
+    std::vector<Unanswered> all = unanswered(list);
+    const auto isFailed = [&](const Unanswered& each) { return !each.isUnderWay && each.page == page && each.text == text; };
+    all.erase(std::remove_if(all.begin(), all.end(), isFailed), all.end());
+    keepUnanswered(list, all);
+}
+
 void drafts::confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner) {
     std::vector<Unanswered> all = unanswered(list);
     const auto isLine = [&](const Unanswered& each) {
@@ -157,16 +164,9 @@ void drafts::confirm(const std::string& list, const std::string& line, int time,
         const bool isText = line == each.text || line == LocalController::shared()->getStringWithoutBlock(each.text);
         return isText && each.mayBeIn(partner, time);
     };
-    // If the player has sent the same text again, this line may belong to the request that is still under way: change no draft. The earlier
-    // attempt is no longer in the draft, so forget it. Otherwise, it would remove the beginning of a later draft that repeats the text.
+    // If the player has sent the same text again, this line may belong to the request that is still under way: change no draft.
     const auto underWay = std::find_if(all.begin(), all.end(), [&](const Unanswered& each) { return each.isUnderWay && isLine(each); });
-    if (underWay != all.end()) {
-        const auto isEarlier = [&, page = underWay->page](const Unanswered& each) {
-            return !each.isUnderWay && each.page == page && isLine(each);
-        };
-        all.erase(std::remove_if(all.begin(), all.end(), isEarlier), all.end());
-        return keepUnanswered(list, all);
-    }
+    if (underWay != all.end()) return forgetFailed(list, underWay->page, underWay->text);
     const auto arrived = std::find_if(all.begin(), all.end(), isLine);
     if (arrived == all.end()) return;
     const Unanswered sent = *arrived;

@@ -358,20 +358,24 @@ TEST_F(ChatWindow, LinesThatArrivedWithoutAnAnswerAreNoDrafts) {
 }
 
 TEST_F(ChatWindow, ALineSentAgainDoesNotShortenTheNextDraft) {
-    open(ChatView::create(ChatInfo::Country));
-    write("Hello");
-    servers.game().closeInsteadOfHearing("DceChat");
-    press(texts::sendMessage);
-    logInAgain();
-    settle();
-    ASSERT_EQ(input()->getText(), "Hello");
-    press(texts::sendMessage);
-    ASSERT_TRUE(shows("Hello"));
-    input()->setText("Hello all");
-    servers.game().closeConnections();
-    logInAgain();
-    settle();
-    EXPECT_EQ(input()->getText(), "Hello all");
+    for (const auto& [channel, request] : {std::pair(ChatInfo::Country, "DceChat"), {ChatInfo::Board, "DceAllianceOpt"}}) {
+        SCOPED_TRACE(request);
+        popups()->removeAllPopupView();
+        open(ChatView::create(channel, channel == ChatInfo::Board ? "100001" : ""));
+        write("Hello");
+        servers.game().closeInsteadOfHearing(request);
+        press(texts::sendMessage);
+        logInAgain();
+        settle();
+        ASSERT_EQ(input()->getText(), "Hello");
+        press(texts::sendMessage);
+        ASSERT_TRUE(shows("Hello"));
+        input()->setText("Hello all");
+        servers.game().closeConnections();
+        logInAgain();
+        settle();
+        EXPECT_EQ(input()->getText(), "Hello all");
+    }
 }
 
 /// The system ends the game in the background, more than a minute after a line was sent on a dead connection.

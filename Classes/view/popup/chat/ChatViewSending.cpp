@@ -69,7 +69,10 @@ void ChatView::postOnBoard(const std::string& text) {
     if (warnIfBlank(text)) return;
     const std::string posted = masked(text);
     const auto failed = [page = m_draftPage, text, time = now()] { drafts::addUnanswered(page, {page, text, "", time}); };
-    const auto granted = [this, text, posted] { callBackSuccess(text, posted); };
+    const auto granted = [this, page = m_draftPage, text, posted] {
+        drafts::forgetFailed(page, page, text);
+        callBackSuccess(text, posted);
+    };
     request::postOnBoard(m_id, posted, CCCommonUtils::getLanguageMark(""),
                          Outcome(this).disabling(m_sendBtn).granted(granted).failed(failed));
 }
