@@ -288,7 +288,19 @@ std::string tellGifts(Session& session, Dictionary*) {
     return "{\"kingName\": " + Json::quote(king) + ", \"list\": [" + list + "]}";
 }
 
+/// In games saved by earlier versions, a player who had won the throne of another kingdom than the first is king of the first one. Makes
+/// him king of the kingdom in which he lives.
+void correctThrone(Session& session) {
+    Realm& realm = session.realm();
+    const std::string uid = session.player().uid;
+    const kept::Holder* king = crownedKing(realm, firstKingdom);
+    if (!king || king->lord().userid() != uid || kingdomOf(session.player()) == firstKingdom) return;
+    storedCourt(realm, firstKingdom).Clear();
+    enthrone(realm, uid);
+}
+
 void tellOwnOffice(Session& session, DseInit& state) {
+    correctThrone(session);
     if (const int office = officeOf(session.realm(), session.player().uid)) state.mutable_lord()->set_officeid(office);
 }
 

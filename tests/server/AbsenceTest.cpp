@@ -281,3 +281,16 @@ TEST_F(Absence, ListOfPastKingsDoesNotChange) {
         }
     }
 }
+
+TEST_F(Absence, AnOlderGamesKingGetsTheThroneWhereHeLives) {
+    constexpr int home = 2;
+    servers.game().changeRealm([](Realm& realm) {
+        enthrone(realm, LocalServers::uid);
+        realm.players.at(LocalServers::uid).of<kept::Home>().set_kingdom(home);
+    });
+    comeBackAfter(night);
+    servers.game().changeRealm([](Realm& realm) {
+        EXPECT_TRUE(crownedKing(realm, home));
+        EXPECT_FALSE(crownedKing(realm, 1));
+    });
+}
