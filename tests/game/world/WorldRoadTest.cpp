@@ -249,7 +249,7 @@ TEST_F(WorldRoad, TheThronesOpenRingClosesForItsNewHolder) {
     EXPECT_FALSE(map()->getTilePopup());
 }
 
-TEST_F(WorldRoad, TheThronesOpenRingFollowsAllianceAndWar) {
+TEST_F(WorldRoad, TheThronesOpenRingClosesWhenAMemberLeaves) {
     jumpTo({1, 501, 1001});
     rest();
     WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
@@ -257,14 +257,10 @@ TEST_F(WorldRoad, TheThronesOpenRingFollowsAllianceAndWar) {
     data()->playerInfo.setAllianceId("1");
     map()->doTilePanelOpen(throne.cityIndex);
     rest();
-    const auto offers = [](TileButtonState state) { return map()->getTilePopup() && map()->getTilePopup()->findButton(state); };
-    ASSERT_TRUE(offers(ButtonReinforce));
+    ASSERT_TRUE(map()->getTilePopup() && map()->getTilePopup()->findButton(ButtonReinforce));
     data()->playerInfo.setAllianceId("");
     seconds(1);
-    EXPECT_TRUE(offers(ButtonAttack) && !offers(ButtonReinforce)) << "soldiers sent as reinforcements would attack";
-    world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() + 50, now() + 3600);
-    seconds(1.5f);
-    EXPECT_TRUE(offers(ButtonKing) && !offers(ButtonAttack));
+    EXPECT_FALSE(map()->getTilePopup()) << "soldiers sent as reinforcements would attack";
 }
 
 TEST_F(WorldRoad, AFieldsPageCountsToolsUsedMeanwhile) {

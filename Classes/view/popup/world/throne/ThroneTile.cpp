@@ -1,10 +1,7 @@
 #include "Classes/view/popup/world/throne/ThroneTile.h"
 
-#include <utility>
-
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
@@ -30,42 +27,26 @@ bool ThroneTile::init() {
     if (!NewBaseTileInfo::init(false)) return false;
     if (!tile().terrainName.empty()) m_title->setString(lang(tile().terrainName));
     setButtonCount();
-    updateButtons();
+    m_wasOurs = isSelfBuild();
+    chooseButtons();
     addToParent();
     return true;
 }
 
-void ThroneTile::onEnter() {
-    NewBaseTileInfo::onEnter();
-    schedule(&ThroneTile::updateButtons, countdownInterval);
-}
-
 std::string ThroneTile::getShowText() const { return tile().throneAllianceId.empty() ? tile().throneOwnerId : tile().throneAllianceId; }
+bool ThroneTile::hasChanged() const { return NewBaseTileInfo::hasChanged() || isSelfBuild() != m_wasOurs; }
 bool ThroneTile::isSelfBuild() const { return WorldController::isSelfThrone(tile()); }
 Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), lang(texts::throne), FavoriteSpecial, false); }
 
 // Choosing the menu's buttons
 
-ThroneTile::ButtonSet ThroneTile::fittingButtons() const {
-    if (!player().isInSelfServer()) return PeaceTime;
+void ThroneTile::chooseButtons() {
+    if (!player().isInSelfServer()) return setPeaceTimeButtons();
     const auto war = world()->activities.find(FIGHT_OF_KING);
-    if (war == world()->activities.end()) return NoButtons;
-    if (war->second.state < WorldActivityInfo::Announced) return NotOpenTime;
-    if (war->second.state == WorldActivityInfo::Announced) return PeaceTime;
-    return isSelfBuild() ? DefenderWarTime : AttackerWarTime;
-}
-
-void ThroneTile::updateButtons(float) {
-    const ButtonSet fitting = fittingButtons();
-    if (std::exchange(m_buttonSet, fitting) == fitting) return;
-    setButtonCount();
-    switch (fitting) {
-        case NotOpenTime: return setNotOpenTimeButtons();
-        case PeaceTime: return setPeaceTimeButtons();
-        case DefenderWarTime: return setDefenderWarTimeButtons();
-        case AttackerWarTime: return setAttackerWarTimeButtons();
-        default: break;
-    }
+    if (war == world()->activities.end()) return;
+    if (war->second.state < WorldActivityInfo::Announced) return setNotOpenTimeButtons();
+    if (war->second.state == WorldActivityInfo::Announced) return setPeaceTimeButtons();
+    isSelfBuild() ? setDefenderWarTimeButtons() : setAttackerWarTimeButtons();
 }
 
 void ThroneTile::setPeaceTimeButtons() {

@@ -14,13 +14,15 @@ public:
     explicit ThroneTile(const WorldCityInfo& tile) : NewBaseTileInfo(tile, true) {}
     static ThroneTile* create(WorldCityInfo& tile) { return initialised(new ThroneTile(tile)); }
     bool init() override;
-    void onEnter() override;
     virtual std::string getShowText() const;
     virtual int getOwnerFlag() const { return getShowText().empty() ? 0 : 1; }
     virtual bool isSelfBuild() const;
 
 protected:
     Node* getFavoriteView() override;
+    /// Also returns true if the player has joined or left the alliance that holds the throne: with the old buttons, soldiers sent as
+    /// reinforcements would attack.
+    bool hasChanged() const override;
     using NewBaseTileInfo::init;
     virtual void setPeaceTimeButtons();
     virtual void setNotOpenTimeButtons();
@@ -35,16 +37,11 @@ protected:
     virtual void onClickSurpport(Object* sender, ControlEvent event);
 
 private:
-    enum ButtonSet { NoButtons, NotOpenTime, PeaceTime, DefenderWarTime, AttackerWarTime };
-
-    ButtonSet fittingButtons() const;
-    /// Replaces the buttons if others fit now, because the war has begun or ended, or because the player has joined or left the alliance
-    /// that holds the throne.
-    void updateButtons(float = 0);
+    void chooseButtons();
     /// If the player has no alliance, shows this hint, closes the menu and returns false.
     bool requireAlliance(const char* textId);
 
-    ButtonSet m_buttonSet = NoButtons;
+    bool m_wasOurs = false;
 };
 
 /// Menu for a trebuchet beside the throne.

@@ -38,7 +38,7 @@ constexpr const char* favoriteRemoved = "WorldFavoDelSuccess";
 
 /// The space that the HUD covers at the edges of the window. In another kingdom, its name is shown above the lower part.
 constexpr float hudSide = 96, hudTop = 185, hudBottom = 215, kingdomName = 54;
-/// The map does not scroll by less than `leastGlide`: so much of the plate can be covered before its text is.
+/// The map does not scroll by less than `leastGlide`: up to that, the HUD covers only the rim of the plate, not its text.
 constexpr float slotReach = 64, leastGlide = 10, glideSeconds = 0.25f;
 
 /// Returns the smallest shift that brings the range between the two limits, or centres it if it is too long.

@@ -57,6 +57,9 @@ protected:
     }
     virtual void onClickButton(Object*, ControlEvent) { closeThis(); }
     void addNameNode();
+    /// Returns whether something else is on the tile now, or whether the city, camp or throne on it has a new owner; the menu then closes.
+    /// The menu of a resource field handles a new owner itself.
+    virtual bool hasChanged() const;
     /// Returns whether the menu is still shown on an open map whose clock is set.
     bool isAlive() const;
 
@@ -82,9 +85,6 @@ private:
     /// Scrolls the map so that the HUD does not cover the menu; returns false if that is not needed.
     bool bringIntoView();
     void onInView(float = 0) { takeTouches(!m_isClosing); }
-    /// Returns whether something else is on the tile now, or whether the city, camp or throne on it has a new owner. The menu of a resource
-    /// field handles a new owner itself.
-    bool hasChanged() const;
     /// Keeps the menu large enough to tap and small enough for the window, at every zoom level of the map.
     void keepSize(float seconds);
 
