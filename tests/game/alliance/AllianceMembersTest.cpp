@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
@@ -20,6 +21,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
+#include "Classes/view/popup/alliance/AllianceEditAnnounceView.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceUnlockView.h"
@@ -803,6 +805,26 @@ TEST_F(AllianceMembers, ATypedIntroductionOutlivesItsPageAndAPromotion) {
     popups()->removeAllPopupView();
     ownAlliance().intro = "As another officer has put it.";
     EXPECT_EQ(write()->getText(), ownAlliance().intro);
+}
+
+TEST_F(AllianceMembers, ASavedAnnouncementIsNoDraft) {
+    constexpr double late = 5;
+    const std::string text = "We march at noon.";
+    found();
+    const auto write = [this] {
+        popups()->addPopupView(AllianceEditAnnounceView::create(ownAlliance().announce, true));
+        settle();
+        tap({320, 441});
+        return find<InputFieldMultiLine>();
+    };
+    write()->setText(text);
+    servers.game().answerLate("DceAllianceOpt", late, op::alliance::ChangeSettings);
+    press(texts::save);
+    popups()->removeAllPopupView();
+    engine::clock::advance(late);
+    ASSERT_TRUE(eventually([&] { return ownAlliance().announce == text; }));
+    ownAlliance().announce = "As another officer has put it.";
+    EXPECT_EQ(write()->getText(), ownAlliance().announce);
 }
 
 TEST_F(AllianceMembers, AfterALostAnswerTheSettingsMatchTheServer) {

@@ -90,6 +90,8 @@ void AllianceEditAnnounceView::onCloseClick(Object*, ControlEvent) { closeSelf()
 
 /// Called after the alliance's record has received the new text.
 void AllianceEditAnnounceView::onSaved() {
+    // If the dialog was closed before the answer came, it has kept its text as a draft.
+    keepDraft();
     post("msg_change_alliance_announce");
     closeSelf();
     flyHintById(texts::announcementSaved);
