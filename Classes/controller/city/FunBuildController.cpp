@@ -254,6 +254,7 @@ void FunBuildController::retSetData(Dictionary* news) {
     // Ignore an empty list, because every city has buildings.
     if (!list || !list->count()) return;
     m_isListOwed = false;
+    const double powerBefore = data()->playerInfo.buildingPower;
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* entry = list->dictAt(i);
         const auto building =
@@ -276,6 +277,7 @@ void FunBuildController::retSetData(Dictionary* news) {
         data()->playerInfo.buildingPower -= std::exchange(building.power, 0);
         building.state = BUILD_STATE_REMOVE;
     }
+    if (data()->playerInfo.buildingPower != powerBefore) post("msg_collect_soldier_add_power");
     updateAllOutPut();
 }
 

@@ -38,6 +38,7 @@
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/guiExt/FlyHint.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
@@ -539,6 +540,30 @@ TEST_F(City, ARefusedConstructionFreesItsPlot) {
     seconds(1.1f);
     EXPECT_EQ(info(428000011).level, 1);
     EXPECT_EQ(city().findCanBuildTile(11), 17) << "the next free plot";
+}
+
+TEST_F(City, ThePowerCountsAJobThatEndedBeforeItsSpeedUp) {
+    constexpr int half = 10;
+    scenes()->addGUI();
+    const auto power = [] { return data()->playerInfo.getTotalPower(); };
+    const double before = power();
+    ASSERT_TRUE(buildings->startOpenFunBuild(428000, 11, 0, false));
+    seconds(1.1f);
+    // Delay the refusal until the city has finished the building, and then the building list that corrects the refusal's effect.
+    servers.game().keepOrder();
+    for (const double delay : {2.0 * half, 0.1}) servers.game().answerLate("DceBaseModify", delay, op::city::ListBuildings);
+    servers.game().refuseNext("DceBaseModify", server::JobEnded, op::city::SpeedUpForFree);
+    buildings->getDataFromServer();
+    ASSERT_TRUE(buildings->costCD(428000011, "", 0));
+    engine::clock::advance(half);
+    seconds(3.1f);
+    EXPECT_GT(power(), before);
+    engine::clock::advance(half);
+    ASSERT_TRUE(eventually([&] { return power() == before; }));
+    hud()->setUserData();
+    ASSERT_TRUE(eventually([&] { return power() > before; }));
+    seconds(3.1f);
+    EXPECT_TRUE(showsText(hud(), CC_CMDITOAL(largeNumber(power()))));
 }
 
 TEST_F(City, OneSwipeCollectsFromSeveralFields) {
