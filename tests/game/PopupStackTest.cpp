@@ -4,7 +4,9 @@
 #include "Classes/view/popup/CCModelLayer.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/start/OpeningView.h"
 #include "tests/support/SceneStage.h"
+#include "tests/support/allBelow.h"
 
 namespace game {
 namespace {
@@ -99,6 +101,19 @@ TEST_F(PopupStack, AHighDialogFitsIntoALowWindow) {
         const Point corner = shade->convertToWorldSpace({0, 0}), opposite = shade->convertToWorldSpace({size.width, size.height});
         EXPECT_NEAR(corner.x + corner.y, 0, 1);
         EXPECT_NEAR(opposite.x + opposite.y, side + side, 1);
+    }
+}
+
+TEST_F(PopupStack, TheOpeningCanBeSkippedInALowWindow) {
+    for (const float height : {640, 768}) {
+        Director::getInstance()->setFrameSize(640, height);
+        OpeningView* opening = OpeningView::create();
+        popups()->addPopupView(opening);
+        opening->setPosition(0, height / 2 - OpeningView::middle);
+        const std::vector<Button*> skip = allBelow<Button>(opening);
+        ASSERT_EQ(skip.size(), 1);
+        EXPECT_GT(skip[0]->convertToWorldSpace({}).y, 0) << height;
+        popups()->removeAllPopupView();
     }
 }
 

@@ -1,5 +1,7 @@
 #include "Classes/view/popup/account/start/OpeningView.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -14,6 +16,8 @@ namespace game {
 
 namespace {
 constexpr int sheet = 516;
+/// The space below the button, less a margin.
+constexpr float buttonRoom = 60;
 
 /// Opens a sample of the view, at the same position as in the loading scene.
 void showSample(Node* view) {
@@ -35,6 +39,8 @@ bool OpeningView::init() {
     m_desTF2->setString(lang(texts::familiesReturnToRuins));
     m_desTF3->setString(lang(texts::theyHaveChosenYou));
     m_skip->setString(lang(texts::skipOpening));
+    // In a low window, the button would be below the lower edge.
+    m_textNode->setPositionY(std::max(0.0f, middle - windowSize().height / 2 - buttonRoom));
     getAnimationManager()->setAnimationCompletedCallback(this, &OpeningView::OpenEnd);
     getAnimationManager()->runAnimationsForSequenceNamed("Main");
     runAction(Sequence::create(DelayTime::create(0.5f), Callback::createWeak(this, &OpeningView::playMusic)));
@@ -42,6 +48,7 @@ bool OpeningView::init() {
 }
 
 void OpeningView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_textNode", m_textNode);
     layout.member("m_desTF1", m_desTF1).member("m_desTF2", m_desTF2).member("m_desTF3", m_desTF3).member("m_skip", m_skip);
     layout.selector("OpenEnd", this, &OpeningView::skip);
 }

@@ -23,6 +23,7 @@ private:
     void skip(Object* sender, ControlEvent event);
     void playMusic();
 
+    CCSafeObject<Node> m_textNode;
     CCSafeObject<CCLabelZD> m_desTF1, m_desTF2, m_desTF3, m_skip;
 };
 
