@@ -71,8 +71,8 @@ public:
 
     // Progress of the jobs, in FunBuildControllerTurns.cpp
     using ShowTurn = std::function<void(int buildingId, Turn)>;
-    /// Called once per second while the city is shown. Completes the jobs whose time is up and reports them to the server. Runs `show` for
-    /// each building, to update its node. Stops after removing a building: the next call continues with the others.
+    /// Called once per second while the city or the world map is shown. Completes the jobs whose time is up and reports them to the server.
+    /// Runs `show` for each building, to update its node. Stops after removing a building: the next call continues with the others.
     void advance(const ShowTurn& show);
     bool completeUpOrCreate(int buildingId, bool isNew);
     /// Subtracts the power of a demolished building. Returns false as long as the server has not confirmed the demolition.
@@ -193,6 +193,7 @@ private:
     /// Moves one building to its next state. Returns false if the building was removed.
     bool advance(int buildingId, FunBuildInfo& building, const ShowTurn& show);
     void complete(int buildingId, bool isNew, bool isTimeUp, const ShowTurn& show);
+    void advanceOnMap();
     /// Whether the job may start. If not, tells the player why.
     bool mayStart(const BuildingJob& job, int gold, bool goldPaysShortfall) const;
     void strengthenWall(const FunBuildInfo& wall);

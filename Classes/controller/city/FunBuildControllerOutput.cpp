@@ -45,21 +45,17 @@ const FunBuildInfo* findProducer(int buildingId) {
 double madeBetween(double from, double to, double perSecond) { return std::floor(to * perSecond) - std::floor(from * perSecond); }
 double factorOf(ResourceType resource) { return rules::outputFactor(static_cast<int>(resource), effectValue); }
 
-/// Adds the power of buildings whose job has ended to the player's power while the city is not on the screen. Also changes the buildings'
-/// records, so that the city does not add this power again when it opens.
-void countGrownPower() {
-    if (!data()->isInitFinish || ImperialScene::current()) return;
-    for (auto& [id, building] : buildingRecords()) {
-        const int gain = grown(building).power - building.power;
-        if (gain == 0) continue;
-        building.power += gain;
-        data()->playerInfo.buildingPower += gain;
-        post("msg_collect_soldier_add_power");
-        // Reload the map's tiles, which show the city's level.
-        if (WorldMapView* map = building.type == FUN_BUILD_CASTLE ? WorldMapView::instance() : nullptr)
-            map->getMap()->updateDynamicMap({-1, -1});
-    }
 }
+
+/// Completes the jobs whose time is up while the world map is on the screen, where the city does not do it.
+void FunBuildController::advanceOnMap() {
+    WorldMapView* map = WorldMapView::instance();
+    if (!data()->isInitFinish || !map || ImperialScene::current()) return;
+    const FunBuildInfo* castle = findBuilding(FUN_BUILD_CASTLE_ID);
+    const int level = castle ? castle->level : 0;
+    advance([](int, Turn) {});
+    // Reload the map's tiles, which show the city's level.
+    if (castle && castle->level != level) map->getMap()->updateDynamicMap({-1, -1});
 }
 
 int FunBuildController::getOutPut(int buildingId, bool capped) const {
@@ -181,8 +177,8 @@ void FunBuildController::updateAllOutPut() {
 
 void FunBuildController::updateResPreSed(float) {
     checkFreeTime(false);
+    advanceOnMap();
     updateAllOutPut();
-    countGrownPower();
     const int seconds = secondsToFeed();
     consumeFood(seconds);
     carryStone();

@@ -13,7 +13,7 @@ inline FunBuildInfo* findBuilding(int buildingId) {
 }
 
 /// Returns the building's record or, if its construction or upgrade has ended by now, the record of its next level. The client applies the
-/// new level only while the city is on the screen, so on the world map the building's own record may be outdated.
+/// new level only while the city or the world map is on the screen, so during a battle the building's own record may be outdated.
 inline const FunBuildInfo& grown(const FunBuildInfo& building) {
     const bool isEnded = building.state == BUILD_STATE_UPGRADING_END || building.state == BUILD_STATE_CREATE_END;
     const bool isGrowing = building.state == BUILD_STATE_UPGRADING || building.state == BUILD_STATE_CREATE;

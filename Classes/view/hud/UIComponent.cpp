@@ -192,7 +192,7 @@ const std::vector<UIComponent::Observer>& UIComponent::observers() {
         {"msg_show_city_fire", &UIComponent::onCityFireBtnShow},
         {"enemy_info_change", &UIComponent::showFrameEff},
         {"msg_alliance_help_num_change", &UIComponent::updateHelpData},
-        {"msg_change_alliance_military_num", &UIComponent::updateHelpData},
+        {"msg_change_alliance_military_num", &UIComponent::followWars},
         {"msg_change_player_pic", &UIComponent::onChangePic},
         {"msg_collect_soldier_add_power", &UIComponent::playAddPowerAni},
         {"vip.refresh", &UIComponent::refreshVIPStatus},

@@ -121,6 +121,7 @@ public:
     void changeMailDelState();
     void updateHelpData(Object* object = nullptr);
     void refreshAliNotify(Object* counts);
+    void followWars(Object* = nullptr);
     void resetGoldActivityBox(Object* object = nullptr);
     void resetKingLastWishesBox(Object* object = nullptr);
     void resetRepayActivity(Object* object = nullptr);

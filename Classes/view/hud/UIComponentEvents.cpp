@@ -8,6 +8,7 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -67,6 +68,15 @@ void UIComponent::onDelAllMailClick(Object*, ControlEvent) { post("mail_del_all_
 // Counters of the alliance
 
 void UIComponent::updateHelpData(Object*) { showAllianceNews(player().allianceInfo->newsCount()); }
+
+/// Shows the new number of wars. It is an estimate if old wars have ended and new ones have begun, so this also asks the server soon, once
+/// for several changes.
+void UIComponent::followWars(Object*) {
+    constexpr float soon = 3;
+    updateHelpData();
+    if (world()->allianceWarDirty)
+        m_sinceAllianceNews = std::max(m_sinceAllianceNews, static_cast<float>(alliances()->getAllianceRefresh()) - soon);
+}
 
 void UIComponent::refreshAliNotify(Object* object) {
     if (auto* counts = dynamic_cast<Dictionary*>(object))

@@ -844,6 +844,21 @@ TEST_F(AllianceCooperation, AnOpenListShowsAWarThatReplacesAnother) {
     }));
 }
 
+TEST_F(AllianceCooperation, TheBadgeSoonCountsAWarThatReplacesASeenOne) {
+    pass(121);
+    for (const auto& war : alliances()->teams) alliances()->refreshAliWarReadVec(text::toInt(war->marchId));
+    pass(1);
+    ASSERT_EQ(ownAlliance().militaryNum, 0);
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+        kept::Cooperation& state = lord.of<kept::Cooperation>();
+        state.set_next_war(now() + 600);
+        state.mutable_wars(0)->set_id(70000);
+    });
+    frames(6, 1);
+    settle();
+    EXPECT_EQ(ownAlliance().militaryNum, 1);
+}
+
 TEST_F(AllianceCooperation, TheAllianceBadgesAgreeAndStayCurrent) {
     const auto hud = [] { return UIComponent::getInstance()->m_helpNumTxt->getString(); };
     pass(21);

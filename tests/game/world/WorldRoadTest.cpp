@@ -72,6 +72,7 @@
 #include "server/world/Marches.h"
 #include "server/world/OwnCity.h"
 #include "server/worldTime.h"
+#include "tests/support/Facts.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -197,6 +198,33 @@ TEST_F(WorldRoad, TheCityContinuesWhileTheMapIsOpen) {
     EXPECT_EQ(world()->players[data()->playerInfo.name].level, level + 1) << "the map shows the new level";
     EXPECT_EQ(power(), player().power());
     EXPECT_GT(power(), weakness);
+}
+
+TEST_F(WorldRoad, AnUpgradeThatEndsWhileTheMapIsOpenCountsThere) {
+    const int ground = buildings()->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND), before = TroopsController::getMaxSoilder();
+    const int level = data()->buildingList.at(ground).level;
+    ASSERT_TRUE(buildings()->startUpFunBuild(ground, 0, false));
+    settle();
+    while (data()->buildingList.at(ground).updateTime >= now()) frames(1, 60);
+    frames(3, 1);
+    settle();
+    EXPECT_EQ(data()->buildingList.at(ground).level, level + 1);
+    EXPECT_GT(TroopsController::getMaxSoilder(), before);
+
+    // A field that is upgraded for gold continues to produce.
+    constexpr int field = 415000103;
+    buildings()->updateAllOutPut();
+    const double wood = buildings()->outputPerHour[ResourceType::Wood];
+    ASSERT_TRUE(buildings()->startUpFunBuild(field, buildings()->upgradeJob(field).goldAtOnce, false));
+    settle();
+    frames(3, 1);
+    EXPECT_GT(buildings()->outputPerHour[ResourceType::Wood], wood);
+    EXPECT_EQ(differences(factsInGame(), factsOnServer(player()), 20), "");
+    goHome();
+    frames(3, 1);
+    settle();
+    EXPECT_EQ(data()->buildingList.at(ground).level, level + 1);
+    EXPECT_EQ(differences(factsInGame(), factsOnServer(player()), 20), "");
 }
 
 TEST_F(WorldRoad, SoldiersGatherOnAFieldAndComeHomeWhenRecalled) {
