@@ -5,26 +5,24 @@
 
 namespace game {
 
-void PageRefresh::addTo(PopupBaseView* page, std::vector<const char*> news) {
+void PageRefresh::addTo(PopupBaseView* page, std::vector<const char*> names) {
     auto* refresh = initialised(new PageRefresh);
-    refresh->m_news = std::move(news);
+    for (const char* name : names) news()->addObserver(refresh, &PageRefresh::askSoon, name);
     page->addChild(refresh);
 }
 
 void PageRefresh::onEnter() {
     Node::onEnter();
+    if (std::exchange(m_isOutdated, false)) return askSoon(nullptr);
     // The page has just requested its data, so the interval until the next request begins now.
     m_interval.begin();
-    for (const char* name : m_news) news()->addObserver(this, &PageRefresh::askSoon, name);
-}
-
-void PageRefresh::onExit() {
-    news()->removeAllObservers(this);
-    Node::onExit();
 }
 
 void PageRefresh::askSoon(Object*) {
-    if (!isScheduled(&PageRefresh::ask)) scheduleOnce(&PageRefresh::ask, m_interval.secondsLeft());
+    if (!isRunning())
+        m_isOutdated = true;
+    else if (!isScheduled(&PageRefresh::ask))
+        scheduleOnce(&PageRefresh::ask, m_interval.secondsLeft());
 }
 
 void PageRefresh::ask(float) {

@@ -12,15 +12,14 @@ class PopupBaseView;
 /// full. Several notifications in a short time cause only one request.
 class PageRefresh : public Node {
 public:
-    static void addTo(PopupBaseView* page, std::vector<const char*> news);
+    static void addTo(PopupBaseView* page, std::vector<const char*> names);
     void onEnter() override;
-    void onExit() override;
 
 private:
     void askSoon(Object*);
     void ask(float);
 
-    std::vector<const char*> m_news;
+    bool m_isOutdated = false;  // a notification has arrived while another page covered this one
     RequestInterval m_interval;
 };
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/CCModelLayer.h"
@@ -15,7 +16,14 @@ constexpr float titleBarHeight = 75;
 
 constexpr const char *loggedIn = "msg_log_in_applied", *newDay = "msg_new_day";
 
-const InitStepEntry s_lastStep(48, [](Dictionary*) { post(loggedIn); });
+int s_logIns = 0;
+const InitStepEntry s_lastStep(48, [](Dictionary*) {
+    ++s_logIns;
+    post(loggedIn);
+});
+
+/// Returns a value that changes with each log-in and each new day.
+std::pair<int, double> presentDay() { return {s_logIns, data()->tomorrowTime}; }
 
 /// Extends the range to the visible panels of `node`, in points of `view`. What a list contains does not count, because it is clipped.
 void includePanels(const Node* node, const Node* view, float& lowest, float& highest) {
@@ -51,10 +59,14 @@ void PopupBaseView::onEnter() {
     CCAniNode::onEnter();
     // Request the view's data again after each log-in and at the start of each day, because it may be out of date.
     for (const char* name : {loggedIn, newDay}) news()->addObserver(this, &PopupBaseView::onLogIn, name);
+    // Do so now if that has happened while another page covered this view. Wait a frame, because derived classes have yet to enter.
+    if (m_dayWhenLeft && *m_dayWhenLeft != presentDay())
+        runAction(Sequence::create(DelayTime::create(0), Callback::createWeak(this, &PopupBaseView::askServer)));
 }
 
 // Removes all observers of the view, so derived classes need not do so.
 void PopupBaseView::onExit() {
+    m_dayWhenLeft = presentDay();
     news()->removeAllObservers(this);
     CCAniNode::onExit();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <utility>
 
 #include "Classes/Ext/CCSafeObject.h"
@@ -118,6 +119,8 @@ private:
     Point m_zoomPoint;
     int m_showUItype = 0, m_viewId = 0, m_closeId = 0, m_modalOpacity = 175;
     bool m_in = false, m_useAnimation = false, m_openAnimation = false, m_aniComplete = true;
+    /// The log-in and the day when another page last covered this view.
+    std::optional<std::pair<int, double>> m_dayWhenLeft;
 };
 
 /// Popup with a spotlight: the screen is dark except for a circle.

@@ -1,0 +1,86 @@
+// Checks pages that another page has covered, when something changed meanwhile.
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/city/cityTypes.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
+#include "server/city/Wishes.pb.h"
+#include "server/worldTime.h"
+#include "tests/support/Look.h"
+#include "tests/support/RoadStage.h"
+#include "tests/support/letOthersAct.h"
+
+namespace game {
+namespace {
+
+struct CoveredPages : RoadStage {
+    void start(const std::function<void(server::PlayerState&)>& prepare) {
+        ASSERT_TRUE(enterCity());
+        servers.game().changePlayer(player().uid, prepare);
+        launch();
+        ASSERT_TRUE(eventually([this] { return isInCity(); }));
+        goHome();
+    }
+    /// Opens the page, and covers it with the gold store while `meanwhile` runs. Then checks that it looks like a newly opened one.
+    void cover(const std::string& name, const std::function<void()>& meanwhile) {
+        ASSERT_TRUE(ViewTable::open(name));
+        rest();
+        const Look atFirst = lookOf(top());
+        ASSERT_TRUE(press(static_cast<Node*>(UIComponent::getInstance()->m_goldBuyBtn.get())));
+        ASSERT_TRUE(top<GoldExchangeView>());
+        meanwhile();
+        pressBack();
+        rest();
+        frames(10, 1);
+        settle();
+        const Look back = lookOf(top());
+        goHome();
+        ASSERT_TRUE(ViewTable::open(name));
+        rest();
+        EXPECT_EQ(differences(back, lookOf(top())), "");
+    }
+};
+
+TEST_F(CoveredPages, TheWellKeepsItsPricesAfterALogIn) {
+    start([](server::PlayerState& lord) {
+        ExBuilding& well = lord.buildings[99];
+        well.set_id(99);
+        well.set_type(FUN_BUILD_WELL);
+        well.set_pos(17);
+        well.set_level(3);
+        lord.of<kept::Wishes>().set_day(server::worldDay());
+        lord.of<kept::Wishes>().set_count(13);
+    });
+    cover("SacrificePopUpView", [this] {
+        servers.game().closeConnections();
+        logInAgain();
+        rest();
+    });
+}
+
+TEST_F(CoveredPages, TheOwnProfileCountsTheFallen) {
+    start([](server::PlayerState& lord) {
+        for (auto& [id, kind] : lord.army) kind.set_free(id == 107000 ? 400 : 0);
+        lord.traps.clear();
+    });
+    cover("RoleInfoView", [this] {
+        constexpr int raid = 2;
+        const auto strength = player().armyPower();
+        letOthersAct(raid);
+        ASSERT_TRUE(marchOn([&] { return player().armyPower() < strength; }));
+        frames(15, 1);
+        settle();
+    });
+}
+
+TEST_F(CoveredPages, AGoalReachedMeanwhileCanBeClaimed) {
+    start([](server::PlayerState&) {});
+    cover("ActivityLastWishes", [this] {
+        servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.army[107000].set_free(4000); });
+        frames(10, 1);
+        settle();
+    });
+}
+
+}
+}
