@@ -18,6 +18,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/rules/amounts.h"
 #include "Classes/net/request/city.h"
+#include "Classes/net/request/troops.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -32,6 +33,8 @@ constexpr int fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
 /// Minimum number of seconds between two updates of the HUD if only the food has changed.
 constexpr int longestQuiet = 60;
+/// After a longer pause than this, the game asks the server for the amounts.
+constexpr int longestPause = 60;
 
 /// Ids of the buildings whose output is being collected. Until the server answers, their records still contain that output.
 std::set<int> s_collecting;
@@ -192,6 +195,9 @@ void FunBuildController::updateResPreSed(float) {
 
 int FunBuildController::secondsToFeed() {
     const int last = std::exchange(m_lastMeal, now()), known = std::exchange(m_knownNews, data()->resourceInfo.news);
+    // No frame has run for long, for example because the computer was suspended. What the game adds for this time may be wrong: the server may
+    // have sent amounts that already include it, or a bonus has ended meanwhile.
+    if (data()->isInitFinish && last && m_lastMeal - last > longestPause) request::troopsAndResources();
     // Amounts that the server has sent since the last call already include what the soldiers ate before.
     return known == m_knownNews ? std::max(1, m_lastMeal - last) : 1;
 }

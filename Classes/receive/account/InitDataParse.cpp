@@ -1,8 +1,11 @@
 #include "Classes/receive/account/InitDataParse.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/request/account.h"
 
 namespace game {
@@ -17,6 +20,8 @@ const PurgeAtLogOut s_purge(&InitDataParse::stop);
 void InitDataParse::ask() {
     const bool isPlaying = scenes()->getCurrentSceneId() != SCENE_ID_LOADING;
     const Outcome wait = isPlaying ? Outcome().blocking() : Outcome();
+    // Report no ended research until the answer has been applied: it may still contain this research, which would then be reported twice.
+    data()->scienceInfo.isStateKnown = false;
     request::initialState(CCCommonUtils::getLanguageMark(""), Outcome().granted([wait] {
         if (s_running) s_running->m_wait = wait;
     }));
