@@ -55,7 +55,7 @@ void NetManager::CloseConnect() {
     endCallbacks();
 }
 
-void NetManager::expectLoss() { m_lossExpected = clock::now() + longestUnnoticedLoss; }
+void NetManager::expectLoss() { m_lossExpected = longestUnnoticedLoss; }
 
 void NetManager::connect() {
     m_socket.Connect(m_host, m_port);
@@ -74,6 +74,10 @@ void NetManager::update(float seconds) {
     // Also count the time that attempts to connect take. An attempt may hang for long. The game would then seem not to respond, because the
     // player would be asked too late whether to reconnect.
     m_unasked += seconds;
+    // The connection may have ended long before its last replies are handled, of which there is one per frame.
+    if (m_wasConnected && m_lossExpected > 0 && !m_socket.getProgress().port) m_autoConnect = true;
+    // Count the time of the frames instead of the clock's: the first frame after the return may take long.
+    m_lossExpected -= seconds;
     if (state == Socket::State::Connected) {
         if (!m_wasConnected) {
             m_wasConnected = true;
@@ -92,7 +96,7 @@ void NetManager::update(float seconds) {
     } else if (state == Socket::State::Closed) {
         if (m_wasConnected) {
             m_wasConnected = false;
-            m_autoConnect |= clock::now() < m_lossExpected;
+            m_autoConnect |= m_lossExpected > 0;
             beginAttempts();
             endCallbacks();
         }

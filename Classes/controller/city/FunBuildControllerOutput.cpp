@@ -264,7 +264,7 @@ void FunBuildController::updateHavestPush(int buildingId) {
     } else {
         int longest = 0;
         for (const auto& [id, building] : buildingRecords())
-            if (building.state == BUILD_STATE_NORMAL) longest = std::max(longest, getFullCostTime(id));
+            if (building.state == BUILD_STATE_NORMAL && building.type != FUN_BUILD_STONE) longest = std::max(longest, getFullCostTime(id));
         m_fullNoticeTime = longest > soonFull ? now() + longest : 0;
     }
     CCDevice::cancelNotice(fullStoresNoticeId);
