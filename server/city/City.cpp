@@ -507,7 +507,7 @@ int City::freeBeds() const {
     for (const auto& [id, each] : m_player.buildings)
         if (each.type() == FUN_BUILD_HOSPITAL) places += int(rowOf(each).number("para1"));
     int beds = rules::beds(places, m_player.effects());
-    for (const auto& [id, each] : m_player.army) beds -= each.hurt() + each.cure();
+    for (const auto& [id, each] : m_player.army) beds -= each.hurt();
     return std::max(0, beds);
 }
 

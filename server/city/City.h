@@ -54,7 +54,7 @@ public:
     std::int64_t output(const ExBuilding& building) const;
     /// The amount of a resource that the depot protects from raiders and from the soldiers' consumption.
     std::int64_t safeAmount(int resource) const;
-    /// The number of wounded for whom the hospitals still have room.
+    /// The number of wounded for whom the hospitals still have room. Soldiers who are being healed need no bed.
     int freeBeds() const;
     std::int64_t jobSeconds(const Row& row) const;
 

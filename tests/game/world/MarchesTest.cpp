@@ -651,6 +651,8 @@ TEST_F(Marches, TheWoundedWithoutABedDie) {
     change([&](server::PlayerState& lord) {
         for (auto& [id, army] : lord.army) army.clear_hurt();
         lord.army[footmen].set_hurt(beds - 3);
+        // Soldiers who are being healed need no bed.
+        lord.army[footmen].set_cure(beds);
     });
     send(findCity(3), Kind::ByTarget, atHome);
     waitUntil(march().et);
