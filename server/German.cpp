@@ -4,7 +4,13 @@
 
 #include <utility>
 
-#include "ExAllianceData.pb.h"
+#include "DceInit.pb.h"
+#include "DseGMMail.pb.h"
+#include "DsePushChat.pb.h"
+#include "ExMailData.pb.h"
+#include "server/Session.h"
+#include "server/alliance/Alliances.h"
+#include "server/chat/Chat.h"
 
 namespace server {
 
@@ -73,13 +79,51 @@ const std::pair<const char*, const char*> phrases[] = {
      "Gab es einen Moment, in dem du nicht wusstest, was als Nächstes zu tun ist?"},
 };
 
+/// Runs `change` if the message is of this type.
+template <class Part, class Change>
+void on(google::protobuf::Message& message, const Change& change) {
+    if (auto* part = dynamic_cast<Part*>(&message)) change(*part);
+}
+
 /// Sets the language of an alliance to German if it has none. Only neighbours' alliances have none. The value 0 means English, so use
 /// `has_language` to check.
 template <class Alliance>
-void nameLanguage(google::protobuf::Message& message) {
-    if (auto* alliance = dynamic_cast<Alliance*>(&message); alliance && !alliance->has_language()) alliance->set_language(germanMark);
+void nameLanguage(Alliance& alliance) {
+    if (!alliance.has_language()) alliance.set_language(germanMark);
+}
+
+void translate(std::string& text) { text = inGerman(std::move(text)); }
+
+/// Translates the message's own texts, but not those of the messages in it.
+void translateTexts(google::protobuf::Message& message, Realm& realm) {
+    const auto isPlayer = [&realm](const std::string& uid) { return realm.players.count(uid) > 0; };
+    on<ExChatInfo>(message, [&](ExChatInfo& line) {
+        if (!isPlayer(line.user().userid())) translate(*line.mutable_content());
+    });
+    on<ExMail4ChatData>(message, [&](ExMail4ChatData& line) {
+        // The sample conversations contain lines of the player that he has not typed. They are older than the realm.
+        const auto& alliances = realm.of<kept::Alliances>().all();
+        const bool isSample = !alliances.empty() && line.time() < alliances[0].createtime();
+        if (isSample || !isPlayer(line.userid())) translate(*line.mutable_chat()->mutable_content());
+    });
+    on<ExMail>(message, [](ExMail& mail) {
+        if (mail.has_title()) translate(*mail.mutable_title());
+        if (mail.has_msg()) translate(*mail.mutable_msg());
+    });
+    on<ExAlnComment>(message, [&](ExAlnComment& comment) {
+        if (!isPlayer(comment.userid())) translate(*comment.mutable_content());
+    });
+    on<ExAlliance>(message, [&](ExAlliance& record) {
+        const kept::Alliance* alliance = alliances::find(realm, record.id());
+        if (alliance && !alliance->isintrotyped() && record.base().has_intro()) translate(*record.mutable_base()->mutable_intro());
+    });
+    on<GMMailOne>(message, [](GMMailOne& line) {
+        if (line.from() == GameMaster) translate(*line.mutable_content());
+    });
 }
 }
+
+bool speaksGerman(Session& session) { return session.of<DceInit>().language() == germanMark; }
 
 std::string inGerman(std::string text) {
     for (const auto& [english, german] : phrases)
@@ -88,23 +132,21 @@ std::string inGerman(std::string text) {
     return text;
 }
 
-void putIntoGerman(google::protobuf::Message& message) {
-    nameLanguage<ExAllianceBase>(message);
-    nameLanguage<ExAllianceLite>(message);
+void putIntoGerman(google::protobuf::Message& message, Realm& realm) {
+    translateTexts(message, realm);
+    on<ExAllianceBase>(message, nameLanguage<ExAllianceBase>);
+    on<ExAllianceLite>(message, nameLanguage<ExAllianceLite>);
     const auto* reflection = message.GetReflection();
     std::vector<const FieldDescriptor*> fields;
     reflection->ListFields(message, &fields);
     for (const FieldDescriptor* field : fields) {
-        const int count = field->is_repeated() ? reflection->FieldSize(message, field) : 1;
-        for (int i = 0; i < count; ++i) {
-            if (field->type() == field->TYPE_MESSAGE)
-                putIntoGerman(field->is_repeated() ? *reflection->MutableRepeatedMessage(&message, field, i)
-                                                   : *reflection->MutableMessage(&message, field));
-            else if (field->type() == field->TYPE_STRING && field->is_repeated())
-                reflection->SetRepeatedString(&message, field, i, inGerman(reflection->GetRepeatedString(message, field, i)));
-            else if (field->type() == field->TYPE_STRING)
-                reflection->SetString(&message, field, inGerman(reflection->GetString(message, field)));
+        if (field->type() != field->TYPE_MESSAGE) continue;
+        if (!field->is_repeated()) {
+            putIntoGerman(*reflection->MutableMessage(&message, field), realm);
+            continue;
         }
+        for (int i = 0; i < reflection->FieldSize(message, field); ++i)
+            putIntoGerman(*reflection->MutableRepeatedMessage(&message, field, i), realm);
     }
 }
 

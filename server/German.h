@@ -8,12 +8,17 @@ class Message;
 
 namespace server {
 
+class Session;
+struct Realm;
+
 /// The number for German in the client's log-in request.
 constexpr int germanMark = 2;
 
-/// Translates the phrases that neighbours (lords without a player) write, for clients that have logged in with German. Other text
-/// is unchanged.
+/// Whether the client has logged in with German.
+bool speaksGerman(Session& session);
+/// Translates the phrases that neighbours (lords without a player) and the server itself write. Other text is unchanged.
 std::string inGerman(std::string text);
-void putIntoGerman(google::protobuf::Message& message);
+/// Translates what neighbours and the server have written in this message. Text that players have typed is unchanged.
+void putIntoGerman(google::protobuf::Message& message, Realm& realm);
 
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/net/MessageIds.h"
-#include "DceInit.pb.h"
 #include "DseAuthState.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DseTaskPush.pb.h"
@@ -51,14 +50,12 @@ void set(Message& reply, const char* field, int value) {
     if (const auto* found = wholeNumber(reply, field)) reply.GetReflection()->SetInt32(&reply, found, value);
 }
 
-bool speaksGerman(Session& session) { return session.of<DceInit>().language() == germanMark; }
-
 /// Serializes a message, with its texts in the language of the client's log-in.
 std::string worded(Session& session, const Message& message) {
     if (!speaksGerman(session)) return message.SerializeAsString();
     const std::unique_ptr<Message> translated(message.New());
     translated->CopyFrom(message);
-    putIntoGerman(*translated);
+    putIntoGerman(*translated, session.realm());
     return translated->SerializeAsString();
 }
 }
@@ -174,8 +171,7 @@ engine::Dictionary* Session::answerCommand(const std::string& name, engine::Dict
     engine::Dictionary* answer = nullptr;
     attempt([&] {
         const std::string json = refusal ? Command::refusal(refusal) : (*function)(*this, params);
-        answer = dynamic_cast<engine::Dictionary*>(
-            engine::Json::parse(speaksGerman(*this) ? inGerman(fillMarks(json, *this)) : fillMarks(json, *this), name).toObject());
+        answer = dynamic_cast<engine::Dictionary*>(engine::Json::parse(fillMarks(json, *this), name).toObject());
         return answer && answer->stringForKey("errorCode").empty();
     });
     sendPushes();

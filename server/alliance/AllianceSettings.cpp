@@ -81,7 +81,9 @@ int found(Session& session, const Request& request, Reply& reply) {
     base.set_intro(request.base().intro());
     base.set_language(request.base().language());
     base.set_icon(1);
-    admit(session.realm(), add(session.realm(), kingdomOf(session.player()), base), founder, Leader);
+    kept::Alliance& alliance = add(session.realm(), kingdomOf(session.player()), base);
+    alliance.set_isintrotyped(true);
+    admit(session.realm(), alliance, founder, Leader);
     fillMembership(session.realm(), founder.userid(), *reply.mutable_selfaln());
     return Granted;
 }
@@ -127,6 +129,7 @@ int changeSettings(Session& session, const Request& request, Reply& reply) {
     change.clear_townname();
     const std::string oldTag = alliance->base().abbrname();
     alliance->mutable_base()->MergeFrom(change);
+    if (change.has_intro()) alliance->set_isintrotyped(true);
     if (change.has_abbrname()) retagResults(session.realm(), *alliance, oldTag);
     describe(*alliance, *reply.mutable_selfaln()->mutable_aln());
     return Granted;

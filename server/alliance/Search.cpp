@@ -4,6 +4,7 @@
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
 #include "server/Commands.h"
+#include "server/German.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/portraits.h"
@@ -64,9 +65,11 @@ std::string findAlliances(Session& session, engine::Dictionary* params) {
         if (!holdsKey(base.name(), params) && !holdsKey(base.abbrname(), params)) continue;
         ExAlliance record;
         describe(*alliance, record);
+        if (speaksGerman(session)) putIntoGerman(record, session.realm());
         std::string fields = field("uid", record.id()) + field("alliancename", base.name()) + field("abbr", base.abbrname());
-        fields += field("icon", flags[base.icon() % std::size(flags)]) + field("intro", base.intro()) + field("recruit", base.recruit());
-        fields += field("language", game::languageCode(base.language()));
+        fields +=
+            field("icon", flags[base.icon() % std::size(flags)]) + field("intro", record.base().intro()) + field("recruit", base.recruit());
+        fields += field("language", game::languageCode(record.base().language()));
         fields += field("learderUid", record.leaderid()) + field("learderName", record.leadername());
         fields += field("curMember", record.uesrcnt()) + field("maxMember", record.maxusercnt()) + field("fightpower", record.power());
         rows.push_back(row(session, fields));

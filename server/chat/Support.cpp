@@ -2,9 +2,11 @@
 #include "engine/base/Dictionary.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
+#include "server/German.h"
 #include "server/Hooks.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
+#include "server/chat/Chat.h"
 #include "server/chat/Chat.pb.h"
 #include "server/portraits.h"
 #include "server/worldTime.h"
@@ -14,14 +16,13 @@
 namespace server {
 namespace {
 
-enum Writer { Player = 1, GameMaster = 2 };
 enum State { Waiting = 0, Answered = 1, Seen = 2 };
 constexpr int answerDelay = 5;
 /// The `ret` of `DseGMMail` for success. Most other replies report success by 0.
 constexpr int done = 1;
 constexpr int noSuchLord = 3601;
 
-void write(GMMailDialog& question, Writer writer, const std::string& words) {
+void write(GMMailDialog& question, QuestionWriter writer, const std::string& words) {
     GMMailOne& line = *question.add_chat();
     line.set_from(writer);
     line.set_time(worldTime());
@@ -46,7 +47,7 @@ int support(Session& session, const DceGMMail& request, DseGMMail& reply) {
         question.set_id(asked.size());
         question.set_title(request.title());
         question.set_state(Waiting);
-        write(question, Player, request.content());
+        write(question, Asker, request.content());
     }
     return 0;
 }
@@ -60,9 +61,11 @@ std::string describe(const std::string& uid) {
 const Answers<DceGMMail, DseGMMail> supporting(support);
 
 const Command suggestion("suggestion.make", "{}");
-const Command questionnaire("suggestion.get", R"({"version": "1.0", "name": "", "serverId": "1", "endTime": ${nowMs+86400}, "suggestion": [
+constexpr const char* questions = R"({"version": "1.0", "name": "", "serverId": "1", "endTime": ${nowMs+86400}, "suggestion": [
     {"index": "1", "content": "What did you like best in your first hour?", "suggestion": "The builders."},
-    {"index": "2", "content": "Was there a moment at which you did not know what to do next?", "suggestion": ""}]})");
+    {"index": "2", "content": "Was there a moment at which you did not know what to do next?", "suggestion": ""}]})";
+const Command questionnaire("suggestion.get",
+                            [](Session& session, engine::Dictionary*) { return speaksGerman(session) ? inGerman(questions) : questions; });
 
 const Command salary("mod.get.gold.info", R"({"lastModGoldGetTime": ${now}, "modGoldGetTimeInterval": 86400000, "modGoldAmount": 500})");
 const Command candidate("mod.search.user", [](Session&, engine::Dictionary* params) {
