@@ -47,7 +47,8 @@ int main(int count, char** arguments) {
         wishes.newPlayer = options.newPlayer;
         if (!options.isTrial()) wishes.file = engine::Files::shared()->getWritablePath() + "realm.bin";
         if (!servers.start(wishes)) {
-            std::fprintf(stderr, "The local servers cannot start.\n");
+            std::fputs(servers.isGameInUse() ? "The game is already open in another window.\n" : "The local servers cannot start.\n",
+                       stderr);
             return 1;
         }
         servers.serveNamedCommands();

@@ -29,6 +29,7 @@ LocalServers::~LocalServers() { stop(); }
 
 bool LocalServers::start(const Options& options) {
     m_options = options;
+    if (!options.file.empty() && m_lock.emplace(options.file).isRefused()) return false;
     m_game = std::make_unique<GameServer>(options.token);
     m_web = std::make_unique<WebServices>(*m_game);
     if (options.file.empty() || !m_game->keepIn(options.file)) foundRealm();
@@ -57,6 +58,7 @@ void LocalServers::stop() {
     m_web->stop();
     m_game->stop();
     m_game->save();
+    m_lock.reset();
 }
 
 void LocalServers::serveNamedCommands() {

@@ -32,9 +32,11 @@ public:
     LocalServers();
     ~LocalServers();
 
-    /// Starts the servers; false if a port is taken.
+    /// Starts the servers; false if a port is taken or another process uses the saved game.
     bool start() { return start(Options()); }
     bool start(const Options& options);
+    /// Whether the last start failed because another process uses the saved game.
+    bool isGameInUse() const { return m_lock && m_lock->isRefused(); }
     void stop();
     void step();
     /// From now until `stop`, answers the named commands of the game in this process, and sends it named pushes.
@@ -55,6 +57,7 @@ private:
 
     Options m_options;
     bool m_isRunning = false;
+    std::optional<RealmLock> m_lock;
     /// Exists while named commands are served. A push that reaches the main thread after that is dropped.
     std::shared_ptr<bool> m_serving;
     std::unique_ptr<GameServer> m_game;

@@ -1,8 +1,11 @@
 #include "server/state/RealmFile.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 #include <zlib.h>
 
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -23,6 +26,18 @@ std::string checksumOf(const std::string& bytes) {
     std::snprintf(digits, sizeof digits, "%08x", unsigned(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size())));
     return digits;
 }
+}
+
+RealmLock::RealmLock(const std::string& path) {
+    // Lock a file of its own, because saving replaces the file with the realm. Programs that the game starts, such as a browser, must not
+    // inherit the lock.
+    engine::Files::shared()->createDirectory(std::filesystem::path(path).parent_path());
+    m_file = open((path + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    m_isRefused = m_file >= 0 && flock(m_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+
+RealmLock::~RealmLock() {
+    if (m_file >= 0) close(m_file);
 }
 
 std::optional<Realm> RealmFile::read() const {

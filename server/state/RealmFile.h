@@ -7,6 +7,22 @@
 
 namespace server {
 
+/// Reserves a saved game, so that no other process uses it at the same time: each process saves its whole realm, and would undo what the
+/// player does in the other one. The reservation ends with this object or the process.
+class RealmLock {
+public:
+    explicit RealmLock(const std::string& path);
+    ~RealmLock();
+    RealmLock(const RealmLock&) = delete;
+    RealmLock& operator=(const RealmLock&) = delete;
+    /// Whether another process has reserved the saved game.
+    bool isRefused() const { return m_isRefused; }
+
+private:
+    int m_file = -1;
+    bool m_isRefused = false;
+};
+
 /// The file that saves the realm between starts: a checksum, then the serialized realm.
 class RealmFile {
 public:

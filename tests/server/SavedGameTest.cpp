@@ -134,6 +134,15 @@ TEST_F(SavedGame, JobsContinueAfterTheDevicesClockWasSetBack) {
     EXPECT_EQ(worldTime(), engine::clock::seconds()) << "once the device's clock has caught up, it is right again";
 }
 
+TEST_F(SavedGame, OnlyOneServerUsesItAtATime) {
+    restart();
+    LocalServers second;
+    EXPECT_FALSE(second.start(options));
+    EXPECT_TRUE(second.isGameInUse());
+    servers.stop();
+    EXPECT_TRUE(second.start(options));
+}
+
 TEST_F(SavedGame, DamagedFileIsKeptAndReplaced) {
     restart();
     servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) { lord.name = "Ysolde"; });
