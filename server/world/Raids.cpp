@@ -22,7 +22,7 @@ namespace server {
 
 namespace {
 constexpr int enemiesSeen = 31;
-constexpr int secondsToRaid = 900;
+constexpr int secondsToRaid = 4 * hour;
 /// The shortest time between warning and attack, in seconds: enough to read the watchtower's report and react.
 constexpr int leastWarning = 90;
 

@@ -1,8 +1,14 @@
+#include "Classes/model/city/cityTypes.h"
+#include "Classes/net/operations.h"
 #include "DceBaseModify.pb.h"
+#include "DceWorldOpt.pb.h"
 #include "DseBaseModify.pb.h"
 #include "DseInit.pb.h"
+#include "DseWorldOpt.pb.h"
 #include "engine/run/Clock.h"
 #include "server/city/City.h"
+#include "server/world/OwnCity.h"
+#include "server/worldTime.h"
 #include "tests/support/CityClient.h"
 
 using namespace server;
@@ -190,4 +196,29 @@ TEST_F(CityJobs, BuildingsSwapPlacesWithTheirJobs) {
     EXPECT_EQ(stable, buildingOn(9));
     EXPECT_EQ(8, player().queues[builders].bldpos());
     EXPECT_EQ(1, player().items[200032]);
+}
+
+TEST_F(CityJobs, RepairsKeepUpWithRaids) {
+    getReady();
+    const auto askWorld = [this](int operation) {
+        DceWorldOpt request;
+        request.set_type(operation);
+        return CityClient::ask<DseWorldOpt>(request).ret();
+    };
+    for (const int level : {6, 10}) {
+        servers.game().changePlayer(LocalServers::uid, [level](PlayerState& lord) {
+            dropShield(lord);
+            for (auto& [id, building] : lord.buildings)
+                if (building.type() == game::FUN_BUILD_CASTLE || building.type() == game::FUN_BUILD_WALL) building.set_level(level);
+            for (auto& [id, army] : lord.army) army.set_free(100);
+        });
+        const int battles = int(player().mails.size());
+        for (int time = 0; time < 12 * hour; time += 5 * minute) {
+            engine::clock::advance(5 * minute);
+            askWorld(op::world::Enter);
+            askWorld(op::world::Repair);
+        }
+        EXPECT_GT(player().mails.size(), battles);
+        EXPECT_NE(player().gridId, 0) << level;
+    }
 }

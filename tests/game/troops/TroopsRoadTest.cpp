@@ -720,7 +720,7 @@ TEST_F(TroopsRoad, TheWallIsPutOutAndRepaired) {
     EXPECT_EQ(data()->playerInfo.gold, 5000 - 20);
     press(repair);
     press(repair);
-    EXPECT_EQ(data()->cityDefValue, 6650 - 910 + 50);
+    EXPECT_EQ(data()->cityDefValue, 6650);
     EXPECT_EQ(question(), "");
 }
 
