@@ -75,7 +75,8 @@ void lookAround(Session& session, kept::March& march, int time) {
 bool holdsThrone(Session& session, const ExWorldPoint& target) { return target.pttype() == ThronePoint && !Land(session).isRival(target); }
 
 Refusal startAttack(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
-    return holdsThrone(session, march.wire().tarpt()) ? Granted : checkTarget(session, march.wire().tarpt());
+    march.set_is_throne_guard(holdsThrone(session, march.wire().tarpt()));
+    return march.is_throne_guard() ? Granted : checkTarget(session, march.wire().tarpt());
 }
 
 double loadOfAll(const Side& side) {
@@ -106,6 +107,9 @@ void reachEnemy(Session& session, kept::March& march, int time) {
     if (holdsThrone(session, target)) {
         stay(march);
         tell(session, march, MarchWon);
+    } else if (march.is_throne_guard()) {
+        turnHome(session.player(), march, time);
+        tell(session, march, MarchRecalled);
     } else if (checkTarget(session, target)) {
         turnHome(session.player(), march, time);
         tell(session, march, MarchLost);

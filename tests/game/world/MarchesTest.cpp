@@ -344,6 +344,16 @@ TEST_F(Marches, GuardsOfAThroneJoinItsKingAndLeaveAStranger) {
     waitUntilHome();
 }
 
+TEST_F(Marches, GuardsDoNotAttackAThroneThatStrangersHold) {
+    joinTheKing();
+    send(WorldController::throneIndex, Kind::ByTarget, 100);
+    request::leaveAlliance("", player().uid);
+    settle();
+    waitUntil(march().et);
+    waitUntilHome();
+    EXPECT_EQ(player().army.at(footmen).free(), atHome);
+}
+
 TEST_F(Marches, ARecallThatComesTooLateCostsNothing) {
     change([](server::PlayerState& lord) { lord.items[itemIds::recall] = 1; });
     send(findWood(), Kind::Gather, 100);
