@@ -226,6 +226,17 @@ int sendMemberHome(Session& session, const DceAllianceOpt& request, DseAllianceO
     return sendGuardHome(session, request.marchid()) ? Granted : MarchIsOver;
 }
 
+/// Sends the marches of lords who have left the alliance home from the player's city and from his gathering rallies.
+void sendFormerMembersHome(Session& session) {
+    const auto keepMembers = [&](google::protobuf::RepeatedPtrField<ExWorldMarch>& marches) {
+        const auto isStranger = [&](const ExWorldMarch& march) { return !isMember(session, march.user()); };
+        marches.erase(std::remove_if(marches.begin(), marches.end(), isStranger), marches.end());
+    };
+    keepMembers(*cooperation(session).mutable_guards());
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march())
+        if (isGathering(march.wire())) keepMembers(*march.mutable_wire()->mutable_submarch());
+}
+
 // The neighbours' wars
 
 const ExWorldMarch* gatheringRally(Session& session, int id, int time) {
@@ -496,7 +507,8 @@ const Command moreResults("al.fight.bulletin", "{}");
 const MarchKind leading(Rally, startRally, strike, letAlliesJoin), joining(JoinRally, startJoining, reachRally);
 const OnBattle recording(recordBattle);
 const OnNews adding(addWars);
-const OnChange counting(tellCount);
+// Runs before `tellCount`, which reports the remaining members.
+const OnChange withdrawing(sendFormerMembersHome), counting(tellCount);
 const OnTick acting(act);
 }
 

@@ -818,6 +818,21 @@ TEST_F(AllianceCooperation, TheWarsOfAnExpelledMemberEnd) {
     EXPECT_EQ(marchesOut(), 0);
 }
 
+TEST_F(AllianceCooperation, AnExpelledLordsSoldiersGoHome) {
+    open(YuanJunDetailView::create());
+    march(request::March::StartRally, foe.pos());
+    for (int i = 0; i < 3; ++i) pass(16);
+    ASSERT_EQ(kept().guards_size(), 2);
+    ASSERT_EQ(rallyOf(true)->member.size(), 3u);
+    const std::string guest = kept().guards(0).user().userid();
+    servers.game().changeRealm(
+        [&](server::Realm& realm) { server::alliances::dismiss(realm, *server::alliances::allianceOf(realm, player().uid), guest); });
+    pass(1);
+    ASSERT_EQ(kept().guards_size(), 1);
+    EXPECT_NE(kept().guards(0).user().userid(), guest);
+    EXPECT_EQ(rallyOf(true)->member.size(), 2u);
+}
+
 TEST_F(AllianceCooperation, WarsEndInTheOrderOfTheirTimes) {
     pass(121);
     ASSERT_EQ(kept().wars_size(), 2);
