@@ -75,7 +75,8 @@ std::vector<ExWorldMarch> warsOf(Session& session) {
     if (!cooperation(session).alliance()) return wars;
     for (const kept::March& march : session.player().of<kept::Marches>().march()) {
         const ExWorldMarch& wire = march.wire();
-        const bool isHostile = wire.marchtype() == Attack || (wire.marchtype() == Rally && !isAllysRally(wire));
+        const bool isAttack = wire.marchtype() == Attack || (wire.marchtype() == Rally && !isAllysRally(wire));
+        const bool isHostile = isAttack && !march.is_throne_guard();
         if (isGathering(wire) || (isHostile && wire.marchstate() == Outbound && !isAlly(session, wire.tarpt()))) wars.push_back(wire);
     }
     for (const ExWorldMarch& war : cooperation(session).wars()) wars.push_back(withPlayer(session, war));

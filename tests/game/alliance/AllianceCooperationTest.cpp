@@ -58,6 +58,7 @@
 #include "player/samples/sampleWar.h"
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
+#include "server/kingdom/Court.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "server/world/OwnCity.h"
@@ -799,6 +800,15 @@ TEST_F(AllianceCooperation, MarchesDoNotAttackALordWhoHasJoined) {
     EXPECT_TRUE(alliances()->teams.empty());
     for (int leg = 0; leg < 3; ++leg) pass(1000);
     EXPECT_EQ(mails([](const ExMail& mail) { return mail.titleid() == turnedBack; }).size(), 1u);
+}
+
+TEST_F(AllianceCooperation, AKingsGuardsAreNoAttack) {
+    servers.game().changeRealm([this](server::Realm& realm) { server::enthrone(realm, player().uid); });
+    const std::size_t wars = alliances()->teams.size();
+    march(request::March::ByTarget, WorldController::throneIndex);
+    pass(1);
+    ASSERT_EQ(marchesOut(), 1);
+    EXPECT_EQ(alliances()->teams.size(), wars);
 }
 
 TEST_F(AllianceCooperation, TheWarsOfAnExpelledMemberEnd) {
