@@ -188,6 +188,11 @@ protected:
         request::ownMarches();
         settle();
     }
+    /// Removes a lord, or the player himself, from the player's alliance.
+    void expel(const std::string& uid) {
+        servers.game().changeRealm(
+            [&](server::Realm& realm) { server::alliances::dismiss(realm, *server::alliances::allianceOf(realm, player().uid), uid); });
+    }
     TradePartner partner() const { return {ally.userid(), ally.nickname(), ally.pos(), ally.citylv()}; }
     static AllianceTeamInfo* rallyOf(bool isOwn) {
         for (const auto& war : alliances()->teams)
@@ -531,6 +536,10 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
     press(texts::sendTroopsHome);
     EXPECT_EQ(rows(page), 1);
     EXPECT_EQ(kept().guards_size(), 1);
+
+    expel(ally.userid());
+    pass(1);
+    EXPECT_EQ(WorldController::getInstance()->stationedMarches.count(ally.pos()), 0u) << "the player's soldiers do not guard a stranger";
 }
 
 TEST_F(AllianceCooperation, ADoubleTapSendsOneGuestHome) {
@@ -817,9 +826,7 @@ TEST_F(AllianceCooperation, TheWarsOfAnExpelledMemberEnd) {
     ASSERT_EQ(kept().wars_size(), 2) << "an ally's rally, and an attack on another ally";
     for (const ExLiteUser& member : {kept().wars(1).tarpt().user(), kept().wars(0).user()}) {
         const int before = kept().wars_size();
-        servers.game().changeRealm([&](server::Realm& realm) {
-            server::alliances::dismiss(realm, *server::alliances::allianceOf(realm, player().uid), member.userid());
-        });
+        expel(member.userid());
         pass(1);
         EXPECT_EQ(kept().wars_size(), before - 1);
         EXPECT_EQ(alliances()->teams.size(), size_t(before - 1));
@@ -835,8 +842,7 @@ TEST_F(AllianceCooperation, AnExpelledLordsSoldiersGoHome) {
     ASSERT_EQ(kept().guards_size(), 2);
     ASSERT_EQ(rallyOf(true)->member.size(), 3u);
     const std::string guest = kept().guards(0).user().userid();
-    servers.game().changeRealm(
-        [&](server::Realm& realm) { server::alliances::dismiss(realm, *server::alliances::allianceOf(realm, player().uid), guest); });
+    expel(guest);
     pass(1);
     ASSERT_EQ(kept().guards_size(), 1);
     EXPECT_NE(kept().guards(0).user().userid(), guest);
@@ -1069,9 +1075,7 @@ TEST_F(AllianceCooperation, LeavingTheAllianceReturnsTheRallysSoldiers) {
 TEST_F(AllianceCooperation, AnExpelledLeadersRallyIsDisbanded) {
     march(request::March::StartRally, foe.pos());
     ASSERT_EQ(marchesOut(), 1);
-    servers.game().changeRealm([this](server::Realm& realm) {
-        server::alliances::dismiss(realm, *server::alliances::allianceOf(realm, player().uid), player().uid);
-    });
+    expel(player().uid);
     settle();
     for (int i = 0; i < 2; ++i) {
         engine::clock::advance(2);
