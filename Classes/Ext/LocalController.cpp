@@ -1,5 +1,6 @@
 #include "Classes/Ext/LocalController.h"
 
+#include <boost/algorithm/string/predicate.hpp>
 #include <boost/locale/encoding_utf.hpp>
 
 #include "Classes/Ext/CCCommonUtils.h"
@@ -22,6 +23,19 @@ std::string noted(const std::string& id, std::string text) {
     const bool isId = id.size() > 2 && (id.find_first_not_of("E0123456789") == std::string::npos || id.compare(0, 7, "client.") == 0);
     if (text.empty() && isId) log::warning("missing text %s", id.c_str());
     return text;
+}
+
+/// Removes the two characters that force a direction on all text after them: at the end of a player's name, U+202E would reverse the rest
+/// of the sentence. Other direction marks remain, because Arabic and Hebrew texts may need them.
+std::string withoutOverrides(const std::string& text) {
+    std::string kept;
+    for (const char byte : text) {
+        kept += byte;
+        // Check after each byte, because a removal can join the bytes around it to the same character.
+        for (const std::string_view mark : {"\u202D", "\u202E"})
+            if (boost::ends_with(kept, mark)) kept.resize(kept.size() - mark.size());
+    }
+    return kept;
 }
 
 /// Compares the first three parts of two version numbers: that of the downloaded tables and that of the application. Returns true if any
@@ -79,7 +93,7 @@ std::string CCINIParser::getObjectByKey(const std::string& key, const std::strin
     for (std::size_t at = 0; at < text.size();) {
         const int place = text[at] == '{' && at + 2 < text.size() && text[at + 2] == '}' ? text[at + 1] - '0' : -1;
         const bool isGiven = place >= 0 && place < given;
-        filled += isGiven ? *fillings[place] : text.substr(at, 1);
+        filled += isGiven ? withoutOverrides(*fillings[place]) : text.substr(at, 1);
         at += isGiven ? 3 : 1;
     }
     CCCommonUtils::StringReplace(filled, "\\n", "\n");

@@ -18,7 +18,7 @@ public:
     /// Returns the text under this key, or "" if there is none. The characters "\n" in the file become a line break.
     std::string getObjectByKey(const std::string& key) const;
     /// Returns the text under `key`, with the placeholders {0}, {1} … replaced by the arguments `first`, `second` and so on. `count` is the
-    /// number of these arguments.
+    /// number of these arguments. Characters in them that would reverse the text after them are left out.
     std::string getObjectByKey(const std::string& key, const std::string& count, const std::string& first, const std::string& second = "",
                                const std::string& third = "", const std::string& fourth = "") const;
     /// Replaces blocked words in `text` by "**". The blocked words are the values in this table.

@@ -138,6 +138,9 @@ TEST_F(TextTables, FillInTheArguments) {
     EXPECT_EQ(texts->getObjectByKey("1", "1", "A", "B"), "A and {1} and A");
     EXPECT_EQ(texts->getObjectByKey("1", "2", "{1}", "B"), "{1} and B and {1}") << "a player's name may contain a placeholder";
     EXPECT_EQ(texts->getObjectByKey("1", "1", "C:\\new"), "C:\new and {1} and C:\new");
+    for (const char* name : {"A\u202E", "\u202DA", "A\xE2\x80\u202E\xAE"})
+        EXPECT_EQ(texts->getObjectByKey("1", "1", name), "A and {1} and A") << "a name must not reverse the sentence";
+    EXPECT_EQ(texts->getObjectByKey("1", "1", "\u200FA"), "\u200FA and {1} and \u200FA") << "other direction marks remain";
     EXPECT_EQ(texts->getObjectByKey("2", "1", "A"), "");
 }
 
