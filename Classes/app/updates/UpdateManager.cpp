@@ -60,9 +60,10 @@ bool UpdateManager::checkUpdate() {
 void UpdateManager::update() {
     if (m_download && m_download->isRunning()) return report(UMErrorCode::AlreadyRunning);
     if (!checkUpdate()) return;
-    // Reject addresses with a query. They could lead to any file on the server, even to one that a player has uploaded.
-    const bool hasQuery = m_packageUrl.find_first_of("?#") != std::string::npos;
-    if (hasQuery || !isBelow(m_packageUrl, ArchiveDownload::host())) {
+    // Reject addresses with characters that can end the path: some web servers ignore what follows a ";" or an encoded sign. Such an
+    // address could lead to any file on the server, even to one that a player has uploaded.
+    const bool mayEndEarly = m_packageUrl.find_first_of("?#;%") != std::string::npos;
+    if (mayEndEarly || !isBelow(m_packageUrl, ArchiveDownload::host())) {
         if (!data()->updateZipUrl.empty())
             log::warning("Update refused, because its address is not on the configured server: %s", m_packageUrl.c_str());
         return report(UMErrorCode::Network);

@@ -119,7 +119,8 @@ TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
     EXPECT_EQ(errors.codes, (std::vector{UMErrorCode::NoNewVersion, UMErrorCode::AlreadyRunning, UMErrorCode::Network}));
 
     const CannedServer stranger;
-    for (const std::string& foreign : {stranger.address(), servers.web().address() + "/photo.jpg?"}) {
+    const std::string photo = servers.web().address() + "/photo.jpg";
+    for (const std::string& foreign : {stranger.address(), photo + "?", photo + "#", photo + ";", photo + "%00"}) {
         errors.codes.clear();
         data()->updateZipUrl = foreign;
         manager.update();
