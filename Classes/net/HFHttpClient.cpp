@@ -21,6 +21,7 @@ void HFHttpClient::send(HFHttpRequest* request) {
     transfer->setRequestType(request->getRequestType());
     transfer->setUrl(request->getUrl());
     transfer->setHeaders(request->getHeaders());
+    transfer->setLargestResponse(request->getLargestResponse());
     const CCSafeObject<HFHttpRequest> held = request;
     const std::string& path = request->getUploadFile();
     if (path.empty() || request->getRequestType() != HttpRequest::Type::Post) {

@@ -18,12 +18,16 @@ namespace engine {
 
 namespace {
 constexpr long secondsForAll = 60;
-constexpr std::size_t largestBody = 256u << 20;
 
-std::size_t collect(char* data, std::size_t one, std::size_t count, void* text) {
-    auto& target = *static_cast<std::string*>(text);
-    if (target.size() + one * count > largestBody) return 0;
-    target.append(data, one * count);
+struct Sink {
+    std::string& text;
+    std::size_t largestSize;
+};
+
+std::size_t collect(char* data, std::size_t one, std::size_t count, void* target) {
+    auto& sink = *static_cast<Sink*>(target);
+    if (sink.text.size() + one * count > sink.largestSize) return 0;
+    sink.text.append(data, one * count);
     return one * count;
 }
 
@@ -153,8 +157,10 @@ void HttpClient::setIpv4Only(bool only) { m_worker->isIpv4Only = only; }
 void HttpClient::perform(const HttpRequest& request, HttpResponse& response) const { transfer(nullptr, request, response); }
 
 void HttpClient::transfer(void* handle, const HttpRequest& request, HttpResponse& response) const {
+    const std::size_t largest = request.getLargestResponse();
+    Sink body{response.m_body, largest}, header{response.m_header, largest};
     CURLRaiiHF scope(handle);
-    if (!scope.init(request, collect, &response.m_body, collect, &response.m_header)) {
+    if (!scope.init(request, collect, &body, collect, &header)) {
         response.m_error = "The transfer cannot be set up";
         return;
     }
@@ -168,6 +174,8 @@ void HttpClient::transfer(void* handle, const HttpRequest& request, HttpResponse
     set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(m_connectTimeout));
     set(CURLOPT_TIMEOUT, secondsForAll);
     set(CURLOPT_ACCEPT_ENCODING, "");
+    // If the server announces a larger body, receive nothing of it.
+    set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(largest));
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFODATA, &m_worker->ended);
     set(

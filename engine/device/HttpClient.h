@@ -44,6 +44,9 @@ public:
     };
     void addFormPart(const FormPart& part) { m_parts.push_back(part); }
     const std::vector<FormPart>& getFormParts() const { return m_parts; }
+    /// Sets the maximum size of the response in bytes; 256 MB by default. A transfer that exceeds it is ended and fails.
+    void setLargestResponse(std::size_t bytes) { m_largestResponse = bytes; }
+    std::size_t getLargestResponse() const { return m_largestResponse; }
     void setUserObject(Object* object) { m_userObject = object; }
     Object* getUserObject() const { return m_userObject; }
 
@@ -53,6 +56,7 @@ protected:
     std::string m_url, m_data, m_tag;
     std::vector<std::string> m_headers;
     std::vector<FormPart> m_parts;
+    std::size_t m_largestResponse = 256u << 20;
     Ref<Object> m_target;
     Method m_method = nullptr;
     std::function<void(HttpResponse*)> m_function;

@@ -106,6 +106,20 @@ TEST_F(HttpClientTest, OnlyCompleteResponsesWith2xxSucceed) {
     EXPECT_EQ(response->getResponseData(), "");
 }
 
+TEST_F(HttpClientTest, ResponsesAboveTheRequestsLimitFail) {
+    CannedServer server;
+    const std::string body(2000, 'x');
+    // Without an announced length, the body ends with the connection.
+    for (const char* length : {"Content-Length: 2000\r\n", ""}) {
+        server.give(std::string("HTTP/1.1 200 OK\r\n") + length + "\r\n" + body);
+        for (const std::size_t largest : {2000, 1999}) {
+            Ref<HttpRequest> asked = request(server.address());
+            asked->setLargestResponse(largest);
+            EXPECT_EQ(perform(asked)->isSucceed(), largest == body.size()) << largest << " " << length;
+        }
+    }
+}
+
 TEST_F(HttpClientTest, ResponsesArriveInOrderAndKeepTheirTarget) {
     CannedServer server;
     Ref<Receiver> receiver = adopt(new Receiver);

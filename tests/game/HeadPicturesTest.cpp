@@ -2,6 +2,8 @@
 
 #include <unistd.h>
 
+#include <random>
+
 #include "Classes/Ext/webPictures/HFUrlImage.h"
 #include "Classes/controller/account/UploadImageController.h"
 #include "engine/device/Files.h"
@@ -97,6 +99,21 @@ TEST_F(HeadPictures, OversizedPicturesAreNeverDecoded) {
     seconds(0.2f);
     EXPECT_EQ(first->getChildrenCount(), 0u);
     EXPECT_THAT(takeErrors(), testing::IsEmpty());
+}
+
+TEST_F(HeadPictures, OnlyFilesOfUpToFiveMegabytesAreStored) {
+    std::vector<std::uint8_t> noise(1024 * 1024 * 4);
+    std::generate(noise.begin(), noise.end(), std::minstd_rand());
+    const std::string file = Files::shared()->getWritablePath() + "noise.png";
+    Image::createWithPixels(1024, 1024, noise)->saveToFile(file);
+    const std::string largest = Files::shared()->getString(file), padded = largest + std::string(2 << 20, 'x');
+    for (const std::string& picture : {largest, padded}) {
+        web.giveBody(picture);
+        const std::string url = web.address() + std::to_string(picture.size());
+        a->initHeadImgUrl2(first, url);
+        EXPECT_TRUE(runUntil([&] { return !HFUrlImageCache::shared()->getLoader(url); }));
+        EXPECT_EQ(Files::shared()->isFileExist(HFUrlImageCache::getCachePath(url)), picture == largest) << picture.size();
+    }
 }
 
 TEST_F(HeadPictures, FailedDownloadsKeepTheOldPicture) {

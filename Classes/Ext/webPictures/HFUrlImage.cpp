@@ -13,6 +13,8 @@ namespace game {
 namespace {
 constexpr long keptSeconds = 3 * 24 * 3600;
 constexpr float largestSide = 1024;
+/// In bytes. Even an image of 1024 x 1024 pixels that cannot be compressed is smaller.
+constexpr std::size_t largestFile = 5u << 20;
 
 std::string fileNamed(const std::string& digest) {
     std::string folder = CCDevice::getSDcardPath();
@@ -46,6 +48,7 @@ void HFUrlImage::startLoadImageAsync(const std::string& url, Callback* done) {
     Ref<HttpRequest> request = adopt(new HttpRequest);
     request->setRequestType(HttpRequest::Type::Get);
     request->setUrl(url);
+    request->setLargestResponse(largestFile);
     request->setResponseCallback(this, &HFUrlImage::onLoadCompleted);
     HttpClient::getInstance()->send(request);
 }
