@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -75,7 +76,7 @@ public:
     }
 
 private:
-    const std::string folder = std::filesystem::temp_directory_path() / "tableBench/";
+    const std::string folder = std::filesystem::temp_directory_path() / ("tableBench" + std::to_string(getpid()) + "/");
 };
 
 /// Measures whole frames, without the graphics driver, while a list of 10,000 rows scrolls at 2,400 points per second.

@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "engine/device/Files.h"
@@ -13,7 +15,7 @@ namespace engine {
 /// Writes sprite sheets to a temporary folder and loads them from there.
 class PictureCacheTest : public Stage {
 public:
-    PictureCacheTest() : m_folder(testing::TempDir() + "pictures/") {
+    PictureCacheTest() : m_folder(testing::TempDir() + "pictures" + std::to_string(getpid()) + "/") {
         // While nothing is drawn, sheets do not use the worker threads.
         setDrawing(true);
         std::filesystem::create_directories(m_folder);

@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "engine/device/Files.h"
@@ -12,7 +14,7 @@ namespace engine {
 /// Tests with a white square on an arm of 50 points, and animations of one second that each change one property.
 class SkeletonTest : public Canvas {
 public:
-    SkeletonTest() : m_folder(testing::TempDir() + "skeleton/") {
+    SkeletonTest() : m_folder(testing::TempDir() + "skeleton" + std::to_string(getpid()) + "/") {
         std::filesystem::create_directories(m_folder);
         Files::shared()->addSearchPath(m_folder);
         Image::createWithPixels(20, 20, std::vector<std::uint8_t>(1600, 255))->saveToFile(m_folder + "page.png");

@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <fstream>
 
 #include "Classes/engine.h"
@@ -47,10 +49,10 @@ protected:
 };
 
 TEST_F(Upload, FileAndTextAreSentAsAForm) {
-    const std::string file = testing::TempDir() + "upload-test.jpg";
+    const std::string name = "upload-test" + std::to_string(getpid()) + ".jpg", file = testing::TempDir() + name;
     std::ofstream(file) << "picture bytes";
     const std::string form = post(file, "200 OK");
-    EXPECT_THAT(form, testing::AllOf(testing::HasSubstr("name=\"file\"; filename=\"upload-test.jpg\""), testing::HasSubstr("picture bytes"),
+    EXPECT_THAT(form, testing::AllOf(testing::HasSubstr("name=\"file\"; filename=\"" + name + "\""), testing::HasSubstr("picture bytes"),
                                      testing::HasSubstr("name=\"data\"\r\n\r\na=1&b\r\n")));
     std::remove(file.c_str());
     EXPECT_THAT(post("", "404 Not Found"), testing::EndsWith("\r\n\r\na=1&b"));
