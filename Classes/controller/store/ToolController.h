@@ -59,7 +59,7 @@ public:
     /// `useItemChnageName` and `useItemChangePic` remove the used item on the client when the server has agreed.
     void useItemChnageName(int itemId, const std::string& nickName, int gold, Outcome outcome = {});
     void useItemChangePic(int itemId, const std::string& pic);
-    /// If the item is a shield that cannot be used because of the player's marching troops, shows a hint and returns true.
+    /// If the item is a shield, and nobody can attack the city yet or the player's troops are at war, shows a hint and returns true.
     static bool warnIfShieldRefused(const ToolInfo& item);
     /// If the item would restore stamina that is already full, shows a hint and returns true.
     static bool warnIfStaminaRefused(const ToolInfo& item);

@@ -17,6 +17,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/city/beginners.h"
 #include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -94,9 +95,12 @@ bool ToolController::isNewVersionGoods(const std::string& version) {
 }
 
 bool ToolController::warnIfShieldRefused(const ToolInfo& item) {
-    const bool isRefused = item.type == ITEM_STATUS && item.type2 == shieldKind && queues()->checkMarchStatus();
-    if (isRefused) flyHintById(texts::noPeaceTreatyAtWar);
-    return isRefused;
+    if (item.type != ITEM_STATUS || item.type2 != shieldKind) return false;
+    const char* reason = buildings()->getMainCityLv() <= lastLevelOfBeginners ? texts::whatPeaceTreatyDoes
+                         : queues()->checkMarchStatus()                       ? texts::noPeaceTreatyAtWar
+                                                                              : nullptr;
+    if (reason) flyHintById(reason);
+    return reason != nullptr;
 }
 
 bool ToolController::warnIfStaminaRefused(const ToolInfo& item) {

@@ -18,6 +18,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/beginners.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/store/ItemReceives.h"
@@ -71,6 +72,8 @@ protected:
         settle();
         PropSpeedupView::show(7, building, QueueController::builders);
     }
+    /// For tests of the peace treaty, which has no use in a smaller city.
+    static void outgrowProtection(server::PlayerState& state) { state.buildings.begin()->second.set_level(lastLevelOfBeginners + 1); }
     static PopupBaseView* top() { return popups()->getCurrentPopupView(); }
     void open(PopupBaseView* page) {
         ASSERT_TRUE(page);
@@ -129,7 +132,7 @@ protected:
 };
 
 TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
-    start({{wood, 20}, {chest, 1}, {shield, 1}});
+    start({{wood, 20}, {chest, 1}, {shield, 1}}, outgrowProtection);
     open(StoreView::create());
     const int before = data()->resourceInfo.wood;
     press("Use");
@@ -172,6 +175,22 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     expectAsOnServer();
 }
 
+TEST_F(ItemScreens, APeaceTreatyIsKeptWhileNobodyCanAttack) {
+    start({{shield, 1}});
+    for (const int level : {lastLevelOfBeginners, lastLevelOfBeginners + 1}) {
+        SCOPED_TRACE(level);
+        const bool isNeeded = level > lastLevelOfBeginners;
+        buildings()->getFunbuildById(castle).level = level;
+        open(StoreView::create());
+        selectInBag(shield);
+        press("Use");
+        EXPECT_EQ(question().empty(), !isNeeded);
+        popups()->removeAllPopupView();
+        EXPECT_EQ(CCCommonUtils::getTypeArray(1)->count() > 0, isNeeded) << "the store sells it only when it helps";
+        EXPECT_EQ(items()->useTool(shield, 1), isNeeded);
+    }
+}
+
 TEST_F(ItemScreens, EffectsChangeTheFiguresThatTheirItemsPromise) {
     constexpr int vipPoints = 200351, vipDay = 200361;
     const auto marchSize = [] { return troops()->getMaxSoilder(); };
@@ -199,7 +218,7 @@ TEST_F(ItemScreens, EffectsChangeTheFiguresThatTheirItemsPromise) {
 }
 
 TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {
-    start({{farmBoost, 1}, {shield, 1}});
+    start({{farmBoost, 1}, {shield, 1}}, outgrowProtection);
     open(StoreView::create());
     const int farm = buildings()->getCanBoostBuild(413000);
     const auto isBoosted = [farm] { return buildings()->getFunbuildById(farm).effectTime > now(); };
@@ -218,7 +237,7 @@ TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {
 }
 
 TEST_F(ItemScreens, OneSpinnerShowsWhileAnItemIsUsed) {
-    start({{shield, 1}});
+    start({{shield, 1}}, outgrowProtection);
     open(StoreView::create());
     selectInBag(shield);
     servers.game().answerLate("DceUseItem", 5);
@@ -261,7 +280,7 @@ TEST_F(ItemScreens, OpenPagesShowAnEffectWhoseAnswerWasLost) {
         {gathering, [] { return UseItemStatusView::create(gatheringKind, "", ""); }, counts},
         {vipPoints, &VipDetailView::create, [] { return label(CC_CMDITOA(data()->playerInfo.vipScore) + "/") != nullptr; }},
     };
-    start({{shield, 1}, {gathering, 1}, {vipPoints, 1}});
+    start({{shield, 1}, {gathering, 1}, {vipPoints, 1}}, outgrowProtection);
     for (const auto& each : cases) {
         open(each.create());
         EXPECT_EQ(each.isShown(), each.item == vipPoints) << each.item;

@@ -1,4 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -6,6 +7,8 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/beginners.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Tables.h"
@@ -93,6 +96,7 @@ TEST_F(Items, MerchantOffersKeepTheirOrderUntilTheyChange) {
 }
 
 TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {
+    buildings()->getFunbuildById(FUN_BUILD_CASTLE_ID).level = lastLevelOfBeginners + 1;
     ASSERT_TRUE(items->useTool(shield, 1));
     settle();
     EXPECT_GT(data()->playerInfo.protectEndTime, data()->getWorldTime());

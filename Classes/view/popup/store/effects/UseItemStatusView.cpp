@@ -27,7 +27,7 @@ constexpr float rowHeight = 135, timeHeight = 60;
 constexpr float descriptionY = 251, descriptionYWithTime = 226;
 
 const ViewEntry<UseItemStatusView> s_entry("UseItemStatusView", [] {
-    return UseItemStatusView::create(1, lang(texts::peaceTreaty), lang(texts::whatPeaceTreatyDoes));
+    return UseItemStatusView::create(2, lang(texts::attackBoost), lang(texts::whatAttackBoostDoes));
 });
 }
 
