@@ -217,20 +217,29 @@ TEST_F(Purchases, AnOfferBoughtElsewhereIsGoneAfterALostConnection) {
 }
 
 TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
-    data()->playerInfo.payTotal = 1;
     data()->popupId = "9101";
     PopupViewController::getInstance()->addPopupView(GoldExchangeMoreListView::create(9101));
     RechargeACTVCell::showAtCityStart();
     RechargeACTVCell::showAtCityStart();
     EXPECT_EQ(all<RechargeACTVCell>().size(), 1u);
-    pay->callPayment(GoldExchangeItem::find("9101"), "");
-    storeConfirms("a", "offer_builder");
-    ASSERT_TRUE(eventually([this] { return all<RechargeACTVCell>().empty(); }));
+    PayReceive::handlePayPushResponse(read<DsePayPush>("pay { id: 9000 }"));
     seconds(2);
     EXPECT_EQ(all<GoldExchangeMoreListCell>().size(), 5u);
+    EXPECT_EQ(GoldExchangeMoreListView::create(77), nullptr);
+}
+
+TEST_F(Purchases, OpenScreensCloseWhenTheirOfferIsBought) {
+    data()->playerInfo.payTotal = 1;
+    data()->popupId = "9101";
+    PopupViewController::getInstance()->addPopupView(RechargeACTVCell::create(RechargeACTVCell::OfferBox));
+    PopupViewController::getInstance()->addPopupView(GoldExchangeMoreListView::create(9101));
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
+    storeConfirms("a", "offer_builder");
+    wait();
+    EXPECT_TRUE(all<RechargeACTVCell>().empty());
+    EXPECT_TRUE(all<GoldExchangeMoreListView>().empty());
     EXPECT_EQ(ActivityController::getInstance()->getPayIdToPopup(), "");
     EXPECT_TRUE(ActivityController::getInstance()->ifExchangeGoldValid("9102"));
-    EXPECT_EQ(GoldExchangeMoreListView::create(77), nullptr);
 }
 
 TEST_F(Purchases, AnOfferThatThePlayerHasOpenedOpensOnlyOnce) {

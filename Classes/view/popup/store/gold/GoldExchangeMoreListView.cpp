@@ -48,6 +48,11 @@ void GoldExchangeMoreListView::bindLayout(LayoutBinder& layout) {
     layout.selector("onClickCloseBtn", this, &GoldExchangeMoreListView::onClickCloseBtn);
 }
 
+void GoldExchangeMoreListView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &GoldExchangeMoreListView::closeView, "recharge_open_mail");
+}
+
 void GoldExchangeMoreListView::onExit() {
     data()->isInOuterActivity = false;
     PopupBaseView::onExit();
@@ -59,7 +64,7 @@ void GoldExchangeMoreListView::tick(float) {
 }
 
 void GoldExchangeMoreListView::onClickCostBtn(Object*, ControlEvent) {
-    // Check that the offer is still on sale: the popup stays open after a purchase, and the server may have withdrawn the offer.
+    // Check that the offer is still on sale: the server may have withdrawn it.
     const GoldExchangeItem* offer = GoldExchangeItem::find(m_offer->id);
     if (offer && !offer->saleBought && offer->canbuycode == 0 && !hasEnded(*offer))
         payments()->callPayment(offer, "GoldExchangeView");

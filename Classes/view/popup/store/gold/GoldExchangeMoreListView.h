@@ -8,17 +8,19 @@ namespace game {
 class CCLabelZD;
 class GoldExchangeItem;
 
-/// Dialog that lists the contents of an offer and sells it.
+/// Dialog that lists the contents of an offer and sells it. Closes when a purchase has been delivered.
 class GoldExchangeMoreListView : public PopupBaseView, public LayoutOwner {
 public:
     /// Creates the dialog; returns null if there is no offer with this id.
     static GoldExchangeMoreListView* create(int offerId);
     bool init(int offerId);
+    void onEnter() override;
     void onExit() override;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
+    void closeView(Object*) { closeSelf(); }
     void tick(float);
     void onClickCostBtn(Object* sender, ControlEvent event);
     void onClickCloseBtn(Object* sender, ControlEvent event);
