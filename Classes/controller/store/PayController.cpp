@@ -65,6 +65,8 @@ void PayController::beginLogIn() {
     const bool wasConnectionLost = !getUserUid().empty();
     shareUid(data()->playerInfo.uid);
     if (!wasConnectionLost) return;
+    // If the server delivered the goods while the connection was lost, it does not announce new packs again.
+    if (m_isPaid && data()->playerInfo.payTotal > m_totalBefore) noteNewPacks();
     // A receipt may have been lost with the connection. Look for open purchases now, because the city does so only when it opens.
     m_sentAgain.clear();
     m_isHistoryAsked = false;
@@ -207,6 +209,7 @@ void PayController::payDirectly(const char* method, const std::vector<std::strin
 void PayController::noteBegun(bool hasBegun) {
     m_hasBegun = hasBegun;
     m_hasNewPacks = false;
+    m_totalBefore = data()->playerInfo.payTotal;
 }
 
 void PayController::noteNewPacks() {

@@ -99,6 +99,9 @@ public:
     /// Sends the newest unconfirmed order that was not sent again since the log-in. If there is none, asks the store for open purchases.
     void checkPurchaseInfoList();
     void checkHistoryPurchase();
+    /// Returns whether the phone's store may still report a purchase of this pack: the player has last gone there for it, and the game has
+    /// not asked for open purchases yet.
+    bool mayHaveBought(Text packId) const;
     void dealSendPayInfo(Text orderId, Text receipt, Text productId, Text packId);
 
     /// Called when the player returns from the store, which may never send a result. Allows a new purchase after some seconds.
@@ -142,6 +145,8 @@ private:
     bool m_isPaid = false;
     /// Whether new packs have arrived while the store was still asking the player.
     bool m_hasNewPacks = false;
+    /// The player's total payment when the purchase began.
+    std::int64_t m_totalBefore = 0;
     std::set<std::string> m_sentAgain;
     bool m_isHistoryAsked = false, m_isGiftAnnounced = false;
 };

@@ -130,6 +130,8 @@ void PayController::checkHistoryPurchase() {
     if (!std::exchange(m_isHistoryAsked, true)) callShell("com/dro/vek/jni/Jni", "queryHistoryPurchase", {});
 }
 
+bool PayController::mayHaveBought(Text packId) const { return !m_isHistoryAsked && packId == defaults()->getStringForKey("catch_item_id"); }
+
 // Receipts that go to the purchase server
 
 void PayController::dealSendPayInfo(Text, Text receipt, Text productId, Text packId) {

@@ -25,11 +25,12 @@ void endStay() {
     if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
 }
 
-/// Returns whether the server has answered that it delivers nothing for a receipt.
-bool isRefusal(const NetResult* result) {
-    constexpr int invalid = 1;
-    if (!result) return false;
-    return result->getErrorCode() != NetResult::Success || CCCommonUtils::castDict(result->getData())->intForKey("status") == invalid;
+/// The server's answers to a receipt.
+enum ReceiptStatus { Unanswered = -1, Delivered = 0, Refused = 1 };
+
+int statusOf(const NetResult* result) {
+    if (!result) return Unanswered;
+    return result->getErrorCode() == NetResult::Success ? CCCommonUtils::castDict(result->getData())->intForKey("status") : Refused;
 }
 
 void onProofAnswered(const NetResult* result, const char* consumer) {
@@ -198,11 +199,15 @@ void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sk
 void PayController::sendProof(PayCommand* command, const char* consumer) {
     // The store also reports purchases of earlier sessions, whose goods may have arrived long ago.
     m_isPaid |= std::exchange(m_hasBegun, false);
+    const bool isBegunHere = m_isPaid;
     setPayState(Idle);
-    const auto answered = [this, consumer](Object* answer) {
+    const auto answered = [this, consumer, isBegunHere](Object* answer) {
         const auto* result = dynamic_cast<NetResult*>(answer);
-        if (isRefusal(result)) m_isPaid = false;
+        const int status = statusOf(result);
+        if (status == Refused) m_isPaid = false;
         onProofAnswered(result, consumer);
+        // If the phone has ended the game during the purchase, `noteNewPacks` does not know of it. So thank the player here.
+        if (status == Delivered && !isBegunHere) post("recharge_open_mail");
     };
     command->sendAndRelease(Outcome().granted(answered).failed(answered));
 }

@@ -44,7 +44,7 @@ constexpr const char* ordersKey = "ZEBPurchaseInfoList";
 class Purchases : public GameStage {
 protected:
     void SetUp() override {
-        for (const char* key : {ordersKey, "ZEB_PURCHASE_SUCCESSED_KEY"}) defaults->removeKey(key);
+        for (const char* key : {ordersKey, "ZEB_PURCHASE_SUCCESSED_KEY", "catch_item_id"}) defaults->removeKey(key);
         ASSERT_TRUE(logIn());
         settle();
         data()->publishChannel = "21102";
@@ -198,13 +198,25 @@ TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentLater) {
         storeConfirms("a", "offer_builder");
         return ShellValue();
     });
+    RecordedNotifications recorded{"recharge_open_mail"};
     pay->callPayment(GoldExchangeItem::find("9101"), "");
     servers.game().closeConnections();
     storeConfirms("a", "offer_builder");
     frames(3);
     ASSERT_TRUE(receipts(9101).empty());
     EXPECT_TRUE(eventually([this] { return receipts(9101).size() == 1; }));
+    wait();
+    EXPECT_EQ(recorded.take(), "recharge_open_mail");
     Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", nullptr);
+}
+
+TEST_F(Purchases, GoodsSentDuringALostConnectionBringThanks) {
+    RecordedNotifications recorded{"recharge_open_mail"};
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    servers.game().closeConnections();
+    storeConfirms("a", "gold_6");
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Purchases>().set_cents(99); });
+    EXPECT_TRUE(eventually([&] { return recorded.take() == "recharge_open_mail"; }));
 }
 
 TEST_F(Purchases, AnOfferBoughtElsewhereIsGoneAfterALostConnection) {

@@ -1,6 +1,8 @@
 #include "player/TestStore.h"
 
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/store/PayController.h"
@@ -82,6 +84,16 @@ TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
     wait();
     ASSERT_TRUE(items()->useTool(guild, 1));
     EXPECT_TRUE(eventually([teams] { return teams->getChildrenCount() == 2; }));
+}
+
+TEST_F(TestStore, APurchaseBeforeARestartIsThankedForAndNotOffered) {
+    UserDefaults::sharedUserDefault()->setStringForKey("catch_item_id", "9101");
+    UserDefaults::sharedUserDefault()->setStringForKey("test_store_purchases", "order-1:offer_builder;");
+    ASSERT_TRUE(enterCity());
+    seconds(2);
+    EXPECT_FALSE(popups()->getCurrentPopupView());
+    EXPECT_TRUE(eventually([this] { return question() == lang(texts::purchaseWaitsInMail); }));
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
 }
 
 TEST_F(TestStore, ARefusedPaidOrderIsDeliveredAfterARestart) {

@@ -4,6 +4,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/store/gold/GoldExchangeSaleView.h"
 
@@ -12,11 +13,13 @@ namespace game {
 RechargeACTVCell* RechargeACTVCell::create(int) { return initialised(new RechargeACTVCell); }
 
 void RechargeACTVCell::showAtCityStart() {
-    if (events()->getPayIdToPopup().empty() || !events()->ifShowPopupInfo() ||
+    const std::string offerId = events()->getPayIdToPopup();
+    if (offerId.empty() || !events()->ifShowPopupInfo() || payments()->mayHaveBought(offerId) ||
         ViewTable::isA(popups()->getCurrentPopupView(), "UserUpgradeView"))
         return;
     events()->setShowPopupInfo(false);
-    if (data()->publishChannel != "common") popups()->addPopupView(create(CityStart));
+    if (data()->publishChannel == "common") return;
+    popups()->addPopupView(create(CityStart));
 }
 
 bool RechargeACTVCell::init() {
