@@ -534,6 +534,7 @@ void PopupViewController::showPushPop() {
     Ref<PopupBaseView> view = next->get();
     m_queue.erase(next);
     addPopupView(view);
+    DoubleTapGuard::protectDialog();
 }
 
 // Information about open views

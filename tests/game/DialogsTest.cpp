@@ -9,6 +9,7 @@
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/transition/SceneTransition.h"
 #include "tests/support/SceneStage.h"
 
 namespace game {
@@ -171,6 +172,7 @@ TEST_F(Dialogs, ADialogThatOpensByItselfIsNotClosedUnread) {
     const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
     const std::pair<const char*, std::function<void()>> openings[] = {
         {"a notice", [] { popups()->showNotice([] { YesNoDialog::show("You are no longer a member."); }); }},
+        {"thanks for a purchase", [] { SceneTransition::showAfterwards([] { YesNoDialog::show("Thank you."); }); }},
         {"the lost connection", [this] { ConnectionDialogs::shared()->offerReconnect(call(&Listener::yes)); }},
         {"the end of the game", [] { ConnectionDialogs::shared()->endGame(texts::someoneElseLoggedIn); }}};
     for (const auto& [what, open] : openings) {

@@ -11,6 +11,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/model/city/wallDefence.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/facebook/PraiseViews.h"
 
@@ -142,8 +143,10 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
             if (building.level == 3) hud()->onFlygoldShow();
         }
         if (EvaluationView* prompt = building.level > 5 && data()->isScoreSwitch ? EvaluationView::create() : nullptr;
-            prompt && popups()->pushPop(prompt))
+            prompt && popups()->pushPop(prompt)) {
             popups()->addPopupView(prompt);
+            DoubleTapGuard::protectDialog();
+        }
         DailyActiveController::shared()->setHasUnlockItem(true);
     }
     if (building.type == FUN_BUILD_EMBASSY && building.level == 1) data()->lastAcceptEnergyTime = now();

@@ -7,6 +7,7 @@
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 
 namespace game {
@@ -41,10 +42,9 @@ bool SceneTransition::isUnderWay() {
 }
 
 void SceneTransition::showAfterwards(std::function<void()> show) {
-    if (isUnderWay())
-        popups()->showNotice(std::move(show));
-    else
-        show();
+    if (isUnderWay()) return popups()->showNotice(std::move(show));
+    show();
+    DoubleTapGuard::protectDialog();
 }
 
 bool SceneTransition::init(int sceneId, bool keep, bool cleanUp, bool playCloud, int index) {

@@ -6,6 +6,7 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/store/gold/GoldExchangeSaleView.h"
 
 namespace game {
@@ -20,6 +21,7 @@ void RechargeACTVCell::showAtCityStart() {
     events()->setShowPopupInfo(false);
     if (data()->publishChannel == "common") return;
     popups()->addPopupView(create(CityStart));
+    DoubleTapGuard::protectDialog();
 }
 
 bool RechargeACTVCell::init() {
