@@ -177,9 +177,9 @@ void AllianceInviteView::refresh(Object*) {
 }
 
 std::string AllianceInviteView::emptyListText() const {
-    // If a search for the recipient of a mail finds nobody, the text says that no ally has this name, because this page finds only members
-    // of the alliance.
-    if (!m_searchKey.empty()) return lang(m_purpose.mode == PickPurpose::MailRecipient ? "client.noAllyOfThisName" : texts::nothingFound);
+    // For the recipient of a mail, the text speaks of allies, because this page lists only members of the alliance.
+    if (m_purpose.mode == PickPurpose::MailRecipient) return lang(m_searchKey.empty() ? "client.noAllies" : "client.noAllyOfThisName");
+    if (!m_searchKey.empty()) return lang(texts::nothingFound);
     return lang(isKingsChoice() ? "client.searchForPlayer" : texts::nobodyToRecommend);
 }
 
