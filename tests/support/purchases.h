@@ -19,8 +19,8 @@ inline const std::vector<SentRequest> purchases{
     {"DceBaseModify", op::city::TrainAtOnce, "ProductionSoldiersView", {"at 546,252", "at 140,45"}},
     {"DceBaseModify", op::city::Upgrade, "BuildUpgradeView", {"Upgrade", "OK"}},
     {"DceBaseModify", op::city::UpgradeAtOnce, "BuildUpgradeView", {"Upgrade now", "OK", "at 290,299"}},
-    {"DceBuyItem", 1, "ToolCell", {"400", "Get"}},
-    {"DceBuyItem", 1, "BatchBuyItemView", {"Get"}},
+    {"DceBuyItem", 1, "ToolCell", {"400", "Buy now"}},
+    {"DceBuyItem", 1, "BatchBuyItemView", {"Buy now"}},
     {"DceBuyItem", 1, "UseCDToolView", {"Buy and use", "at 290,299"}},
 };
 

@@ -237,8 +237,8 @@ YesNoDialog* YesNoDialog::showButtonAndPriceType(const std::string& message, Cal
     dialog->m_goldIcon->setVisible(false);
     if (priceType >= 0 && priceType < 8) {
         Sprite* icon = CCLoadSprite::createSprite(icons[priceType]);
-        icon->setScale(0.7f);
-        icon->setPosition(dialog->m_goldIcon->getPosition() - Point(priceType > 5 ? 20 : 0, 0));
+        icon->setScale(dialog->m_goldIcon->boundingBox().size.height / icon->getContentSize().height);
+        icon->setPosition(dialog->m_goldIcon->getPosition());
         dialog->m_goldIcon->getParent()->addChild(icon);
     }
     dialog->arrange(Lines::Plain);

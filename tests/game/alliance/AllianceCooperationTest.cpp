@@ -1413,7 +1413,7 @@ TEST_F(AllianceCooperation, MembersBuyWithHonourButRecruitsStockNothing) {
     open(AllianceShopView::create(0, 1));
     const int honour = ownAlliance().accPoint, held = player().items[item];
     press(texts::alwaysInStock);
-    press(texts::getItem);
+    press(texts::buyNow);
     EXPECT_EQ(ownAlliance().accPoint, honour - price);
     EXPECT_EQ(player().items[item], held + 1);
     press(texts::restockShop);

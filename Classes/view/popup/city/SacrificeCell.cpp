@@ -125,7 +125,7 @@ void SacrificeOneCell::ccTouchEnded(Touch* touch) {
     if (!wishes().canPray()) return flyHintById(texts::noMoreWishesToday);
     // Only the first wish that costs gold asks for a confirmation.
     if (wishes().canFreePray() || wishes().getLeftFreeCount() != 0) return buyPray();
-    YesNoDialog::showButtonAndGold(lang(texts::askToWishForGold), Callback::create(this, &SacrificeOneCell::buyPray), lang(texts::getItem),
+    YesNoDialog::showButtonAndGold(lang(texts::askToWishForGold), Callback::create(this, &SacrificeOneCell::buyPray), lang(texts::buyNow),
                                    wishes().goldPrices[m_kind]);
 }
 

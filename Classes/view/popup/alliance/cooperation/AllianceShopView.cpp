@@ -182,7 +182,7 @@ void AllianceShopCell::onClickUseBtn(int itemId) {
                                                  ownAlliance().rank);
     };
     YesNoDialog::showButtonAndPriceType(lang(texts::askToTradeHonour, toolInfo(itemId).getName()), Callback::create(buy),
-                                        lang(texts::getItem), paidWithHonour, priceOf(itemId));
+                                        lang(texts::buyNow), paidWithHonour, priceOf(itemId));
 }
 
 void AllianceShopCell::onClickBuyBtn(int itemId) {
@@ -193,7 +193,7 @@ void AllianceShopCell::onClickBuyBtn(int itemId) {
         FBUtilies::appEventAllianceScoreUsage(toolInfo(itemId).getName(), itemId, ownAlliance().rank);
     };
     YesNoDialog::showButtonAndPriceType(lang(texts::askToStockItem, toolInfo(itemId).getName()), Callback::create(stock),
-                                        lang(texts::getItem), paidWithPoints, priceOf(itemId));
+                                        lang(texts::buyNow), paidWithPoints, priceOf(itemId));
 }
 
 }

@@ -86,7 +86,7 @@ void ToolCell::onClickUseBtn(Object*, ControlEvent) {
 }
 
 void ToolCell::onClickBuyBtn(Object*, ControlEvent) {
-    YesNoDialog::showButtonAndGold(lang(texts::askToBuyThisItem), Callback::create(this, &ToolCell::onYes), lang(texts::getItem),
+    YesNoDialog::showButtonAndGold(lang(texts::askToBuyThisItem), Callback::create(this, &ToolCell::onYes), lang(texts::buyNow),
                                    shopEntry(m_entryId).price);
 }
 

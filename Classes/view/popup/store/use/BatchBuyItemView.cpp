@@ -81,7 +81,7 @@ void BatchItemCell::setData(int entryId, int packSize, float price) {
     showEntry(entryId);
     m_price = price;
     m_nameLabel->setString(item().getName() + (packSize > 1 ? " *" + CC_CMDITOA(packSize) : ""));
-    m_btnMsgLabel->setString(lang(texts::getItem));
+    m_btnMsgLabel->setString(lang(texts::buyNow));
 }
 
 void BatchItemCell::showCount() {
