@@ -135,7 +135,7 @@ TEST_F(Hints, ServerStopCountdownAppearsBesideNotices) {
     }
     const auto minutes = [](const char* number) { return lang(texts::serverOfflineInMinutes, number) + "|"; };
     ASSERT_EQ(reminders.size(), 5u);
-    EXPECT_EQ(reminders.begin()->second, minutes("1"));
+    EXPECT_EQ(reminders.begin()->second, lang(texts::serverOfflineInSeconds, "60") + "|");
     EXPECT_EQ(std::next(reminders.begin())->second, minutes("5"));
     EXPECT_EQ(reminders.rbegin()->second, minutes("15"));
     EXPECT_EQ(std::next(reminders.rbegin())->second, minutes("15") + "King|");

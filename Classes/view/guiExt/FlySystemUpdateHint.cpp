@@ -16,7 +16,8 @@ constexpr float windowWidth = 320, fontSize = 24, speed = 60;
 constexpr float unfoldTime = 0.2f, foldTime = 0.4f;
 constexpr Color3 textColor{245, 233, 215};
 constexpr int reminders[] = {900, 600, 300, 60};
-constexpr int lastMinute = 60;
+/// Below this number of seconds, the remaining time is shown in seconds, because the text for minutes needs at least two.
+constexpr int shownInMinutes = 120;
 
 const ViewEntry<FlySystemUpdateHint> s_entry("FlySystemUpdateHint", [] {
     return FlySystemUpdateHint::create(0, true, lang(texts::whatFoodIsFor), FLY_HINT_KINGDOM, "");
@@ -76,7 +77,7 @@ void FlySystemUpdateHint::loop(float) {
 }
 
 std::string FlySystemUpdateHint::countdownText() const {
-    const bool inSeconds = m_secondsLeft < lastMinute;
+    const bool inSeconds = m_secondsLeft < shownInMinutes;
     return lang(inSeconds ? texts::serverOfflineInSeconds : texts::serverOfflineInMinutes,
                 std::to_string(inSeconds ? m_secondsLeft : m_secondsLeft / 60));
 }
