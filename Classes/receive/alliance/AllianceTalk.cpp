@@ -108,6 +108,8 @@ Object* mayPost(const Reply& reply) { return rowOf({{"enable", reply.enable()}})
 Object* board(const Reply& reply) {
     return listOf(reply.comment(), [](const ExAlnComment& comment, Dictionary* row) {
         const bool isOwn = comment.userid() == player().uid && player().isInAlliance();
+        // A writer without an alliance has no flag: show the portrait. The player's own notes always have a flag.
+        const std::string picture = comment.alnpic() || isOwn ? flag(comment.alnpic()) : portrait(comment.pic());
         fill(row, {{"name", comment.name()},
                    {"icon", portrait(comment.pic())},
                    {"message", comment.content()},
@@ -116,7 +118,7 @@ Object* board(const Reply& reply) {
                    {"time", comment.time()},
                    {"lastUpdateTime", comment.time()},
                    {"allianceId", comment.alnid()},
-                   {"senderPic", flag(comment.alnpic())},
+                   {"senderPic", picture},
                    {"type", isOwn ? 2 : 1}});
     });
 }

@@ -42,8 +42,8 @@ TEST_F(AllianceAnswers, AnswersReachCallbacksAndObservers) {
         {"type: 26 ret: -1", "no answer", ""},
         {"type: 61 ret: -1", "no answer", ""},
         {"type: 42 ret: 0 tarRank: 3 tarUserID: 'u'", "{rank=3 playerId=u}", "msg_alliance_data_change{rank=3 playerId=u}"},
-        {"type: 66 ret: 0 comment { userID: 'me' name: 'Ann' content: 'Hi' time: 4 }",
-         "[{name=Ann icon=g044 message=Hi senderUid=me sendLocalTime=4 time=4 lastUpdateTime=4 allianceId=0 senderPic= "
+        {"type: 66 ret: 0 comment { userID: 'me' name: 'Ann' content: 'Hi' time: 4 pic: 2 }",
+         "[{name=Ann icon=g024 message=Hi senderUid=me sendLocalTime=4 time=4 lastUpdateTime=4 allianceId=0 senderPic=g024 "
          "type=1}]",
          ""},
         {"type: 76 ret: 0 reinforceInfo { march { army { count: 100 } } } reinforceInfo { march { army { count: 250 } } }", nullptr, ""},
