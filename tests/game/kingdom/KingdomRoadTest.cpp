@@ -169,16 +169,26 @@ TEST_F(KingdomRoad, ARowFindsAnAllianceBeyondTheFirstPage) {
             alliance.add_members()->set_userid(std::to_string(firstId + i));
         }
     });
-    open(AllianceRankView::create(AllianceRankView::Power));
     DseSimpleRank board;
     ExAllianceLite& last = *board.add_rank()->mutable_aln();
     last.set_id(firstId + added);
     last.set_name("Stragglers");
     last.set_abbrname("STR");
-    servers.game().push(board);
-    ASSERT_TRUE(eventually([] { return labelled("(STR)Stragglers"); }));
-    press("(STR)Stragglers");
+    const auto openRow = [&] {
+        open(AllianceRankView::create(AllianceRankView::Power));
+        servers.game().push(board);
+        ASSERT_TRUE(eventually([] { return labelled("(STR)Stragglers"); }));
+        press("(STR)Stragglers");
+    };
+    openRow();
     EXPECT_TRUE(top<CheckAllianceInfoView>());
+
+    servers.game().changeRealm([](server::Realm& realm) {
+        kept::Alliances& alliances = realm.of<kept::Alliances>();
+        alliances.mutable_all(alliances.all_size() - 1)->mutable_base()->set_name("Vanguard");
+    });
+    openRow();
+    EXPECT_TRUE(findText(Director::getInstance()->getRunningScene(), lang(texts::noAllianceFound)));
 }
 
 TEST_F(KingdomRoad, RankingCommandsFillTheirListAndOwnPlace) {

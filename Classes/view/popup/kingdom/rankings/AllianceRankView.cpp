@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -46,9 +47,12 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
 void AllianceRankListCell::tapped() {
     const auto searchAll = [this, name = m_name](Object* firstPage) {
         if (!popups()->isOnTop(this) || open(name, firstPage)) return;
-        // The first page of the list does not contain the alliance, so search for its name.
-        request::searchAlliances(name, CCCommonUtils::getLanguageMark(""),
-                                 Outcome(this).blocking().granted([this, name](Object* found) { open(name, found); }));
+        // The first page of the list does not contain the alliance, so search for its name. Nothing is found if the alliance has been
+        // disbanded or renamed since the ranking was loaded.
+        const auto openFound = [this, name](Object* found) {
+            if (!open(name, found) && popups()->isOnTop(this)) flyHintById(texts::noAllianceFound);
+        };
+        request::searchAlliances(name, CCCommonUtils::getLanguageMark(""), Outcome(this).blocking().granted(openFound));
     };
     request::allianceList(0, CCCommonUtils::getLanguageMark(""), Outcome(this).blocking().granted(searchAll));
 }

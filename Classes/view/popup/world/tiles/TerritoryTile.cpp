@@ -36,7 +36,10 @@ constexpr Color3 growingColor{154, 214, 90}, damagedColor{255, 122, 92};
 
 void showAlliance(const std::string& name) {
     const auto show = [name](Object* found) {
-        if (AllianceInfo* alliance = AllianceInfo::findIn(found, name)) popups()->openPage(CheckAllianceInfoView::create(alliance));
+        if (AllianceInfo* alliance = AllianceInfo::findIn(found, name))
+            popups()->openPage(CheckAllianceInfoView::create(alliance));
+        else
+            flyHintById(texts::noAllianceFound);
     };
     request::searchAlliances(name, CCCommonUtils::getLanguageMark(""), Outcome().granted(popups()->whileHere(show)));
 }
