@@ -253,6 +253,10 @@ TEST_F(TimedEvents, LongTextsStayOnTheirBanner) {
         }
     };
     expectInside(createEventBanner(event, lang(event->desc_info)), 0);
+    constexpr float topOfGift = 211, gap = 10;
+    const char* twoLines = "Three days of building, training and research. The best lords receive their prizes by mail.";
+    for (CCLabelZD* label : allBelow<CCLabelZD>(createEventBanner(event, twoLines)))
+        EXPECT_GT(label->getPositionY() + label->boundingBox().origin.y, topOfGift + gap) << label->getString();
     using Event = ActivityEventObj;
     for (const int type : {Event::Score, Event::MonsterSiege, Event::Notice, Event::Timeless, Event::CrossServer}) {
         event->panelType = type;

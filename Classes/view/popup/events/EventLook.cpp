@@ -1,5 +1,7 @@
 #include "Classes/view/popup/events/EventLook.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -82,6 +84,8 @@ void wrapInBanner(CCLabelZD* label) {
 }
 
 Node* createEventBanner(const ActivityEventObj* event, const std::string& text) {
+    // The picture shows a gift below this height. The text may rise by `roomAboveName` to stay above it.
+    constexpr float lowestText = 233, roomAboveName = 50;
     LuaController* scripts = LuaController::getInstance();
     Node* scripted = scripts->checkActLuaValid(event) ? scripts->createActivityAdCell(event) : nullptr;
     if (scripted && scripted->getChildrenCount() > 0) return scripted;
@@ -89,11 +93,15 @@ Node* createEventBanner(const ActivityEventObj* event, const std::string& text) 
     Sprite* picture = CCLoadSprite::createSprite("57000_ad1.png");
     picture->setAnchorPoint(0, 0);
     banner->addChild(picture);
-    addEventLine(banner, event->name, Point(324, 280.2f), WHITE)->setAnchorPoint(0.5f, 0.5f);
+    CCLabelZD* name = addEventLine(banner, event->name, Point(324, 280.2f), WHITE);
+    name->setAnchorPoint(0.5f, 0.5f);
     CCLabelZD* info = addEventLine(banner, text, Point(324, 244.9f), WHITE);
     info->setAnchorPoint(0.5f, 0.5f);
     info->setAlignment(TextAlign::Center);
     wrapInBanner(info);
+    const float lowest = info->getPositionY() - info->boundingBox().size.height / 2;
+    const float rise = std::clamp(lowestText - lowest, 0.0f, roomAboveName);
+    for (CCLabelZD* label : {name, info}) label->setPositionY(label->getPositionY() + rise);
     return banner;
 }
 
