@@ -23,6 +23,8 @@ constexpr float firstColumn = 100, margin = 5, barHeight = 54, descriptionHeight
 constexpr float titleGap = 30, titleEdge = 556;
 /// Left edge of the watchtower's third column, which needs more width because it holds sentences.
 constexpr float sentencesEdge = 200;
+/// Width of the frame at the end of the headings' row.
+constexpr float headerFrame = 8;
 constexpr float headerSize = 24, smallestHeaderSize = 15, rowSize = 20;
 constexpr int evenRowOpacity = 45, lineOpacity = 102;
 constexpr Color3 headerColor{174, 228, 226}, rowColor{36, 24, 10}, captionColor{245, 211, 177};
@@ -167,7 +169,10 @@ int BuildMoreInfoView::analyzeInfo(const std::string& information) {
 
 float BuildMoreInfoView::addFields(const std::vector<std::string>& fields, bool isHeader, float top) {
     const int columns = static_cast<int>(fields.size());
-    const auto roomOf = [&](int column) { return edgeOf(column + 1, columns) - edgeOf(column, columns) - 2 * margin; };
+    const auto roomOf = [&](int column) {
+        const float frame = isHeader && column == columns - 1 ? headerFrame : 0;
+        return edgeOf(column + 1, columns) - edgeOf(column, columns) - 2 * margin - frame;
+    };
     // All headings use the font size of the one that needs the smallest.
     float fontSize = isHeader ? headerSize : rowSize;
     for (int column = 0; isHeader && column < columns; ++column)
