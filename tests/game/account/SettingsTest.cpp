@@ -86,7 +86,7 @@ TEST_F(Settings, ChangingGamesWarnsWithoutABoundAccount) {
     installDesktopSocial();
     ASSERT_TRUE(enterCity());
     open("SetAccountView");
-    const Point bind{485, 447}, change{375, 75}, cancel{212, 314};
+    const Point bind{485, 447}, start{490, 178}, change{375, 75}, cancel{212, 314};
     tap(change);
     EXPECT_THAT(question(), testing::HasSubstr(lang(texts::noReturnWithoutAccount)));
     tap(cancel);
@@ -95,6 +95,9 @@ TEST_F(Settings, ChangingGamesWarnsWithoutABoundAccount) {
     seconds(1);
     tap(change);
     EXPECT_EQ(question(), lang(texts::youWillLeaveThisGame));
+    tap(cancel);
+    tap(start);
+    EXPECT_EQ(question(), lang("client.returnWithAccount"));
 }
 
 TEST_F(Settings, AccountActionsReportTheirEndOnOtherPages) {

@@ -36,6 +36,8 @@ constexpr const char* newGameChannel = "1042";
 
 Weak<SetAccountView> s_latest;
 
+bool hasConnectedAccount() { return defaults()->getIntegerForKey(quickLogin::boundNetworks) != 0; }
+
 bool isGranted(Object* code) {
     const auto* text = dynamic_cast<String*>(code);
     return text && text->text() == "0";
@@ -186,7 +188,7 @@ void SetAccountView::bindOrUnbind(int bit, const char* channel) {
 }
 
 void SetAccountView::onStartGameClick(Object*, ControlEvent) {
-    confirmTwice(lang(texts::noReturnWithoutAccount), [this] {
+    confirmTwice(lang(hasConnectedAccount() ? "client.returnWithAccount" : texts::noReturnWithoutAccount), [this] {
         wait();
         BindManager::getInstance()->callWebForNewOpenId(CCDevice::getDeviceUid(), newGameChannel, "ANDROID");
     });
@@ -197,10 +199,8 @@ void SetAccountView::onFacebookClick(Object*, ControlEvent) { confirmSwitch(thro
 void SetAccountView::onGoogleClick(Object*, ControlEvent) { confirmSwitch(throughGooglePlay); }
 
 void SetAccountView::confirmSwitch(int which) {
-    const bool isBound = defaults()->getIntegerForKey(quickLogin::boundNetworks) != 0;
-    confirmTwice(
-        isBound ? lang(texts::youWillLeaveThisGame) : lang(texts::youWillLeaveThisGame) + "\n" + lang(texts::noReturnWithoutAccount),
-        [this, which] { startSwitch(which); });
+    const std::string warning = hasConnectedAccount() ? "" : "\n" + lang(texts::noReturnWithoutAccount);
+    confirmTwice(lang(texts::youWillLeaveThisGame) + warning, [this, which] { startSwitch(which); });
 }
 
 void SetAccountView::onAccountTipClick(Object*, ControlEvent) {
