@@ -497,6 +497,19 @@ TEST_F(AllianceCooperation, ALoadIsChosenAgainIfItsCartsMayBeBack) {
     EXPECT_EQ(marchesOut(), 1);
 }
 
+TEST_F(AllianceCooperation, ALostOrderDoesNotResetALaterLoad) {
+    open(AllianceResourceTradeView::create(partner()));
+    load(0, "1000");
+    servers.game().closeInsteadOfHearing("DceWorldOpt", op::world::StartMarch);
+    press(texts::sendResources);
+    logInAgain();
+    settle();
+    const int chosen = load(0, "500");
+    engine::clock::advance(3000);
+    post("msg_new_day");
+    EXPECT_EQ(find<AllianceResourceCell>([](auto* row) { return row->getType() == 0; })->getAmount(), chosen);
+}
+
 TEST_F(AllianceCooperation, AnotherPlayerGetsTheDeliveryMinusTax) {
     request::sendResources(ally.pos(), ally.userid(), {1000, 0}, {});
     pass(0);

@@ -216,6 +216,8 @@ void AllianceResourceTradeView::tradeFailed() {
 void AllianceResourceTradeView::askServer() {
     if (m_areUnderWay && m_areUnderWay()) return tradeSuccess();
     if (mayHaveSetOut()) resetAmounts();
+    // If no carts have set out, the order never reached the server. Forget it, unless it is still being sent or no log-in has followed.
+    if (!m_isSending && NetManager::getInstance()->isConnected()) m_areUnderWay = nullptr;
     readTerms();
 }
 
