@@ -161,6 +161,8 @@ void PushAllianceNum::handleResponse(Dictionary* push) {
 void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
     if (!alliance) return;
     ownAlliance().updateAllianceInfo(alliance->has("params") ? alliance->dictForKey("params") : alliance);
+    // The wars' list names the alliance by its tag.
+    world()->allianceWarDirty = true;
     post("NeedSendGetAllianceInfo");
     // Reload the map's tiles: cities show the alliance's tag, and allies cannot be attacked.
     if (WorldMapView* map = WorldMapView::instance()) map->askForTilesSoon();

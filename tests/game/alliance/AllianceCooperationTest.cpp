@@ -808,6 +808,42 @@ TEST_F(AllianceCooperation, ANewAllianceTagUpdatesTheWarResultsToo) {
     EXPECT_EQ(kept().results(0).atkaln() + kept().results(1).defaln(), "OATHOATH");
 }
 
+TEST_F(AllianceCooperation, OpenWarPagesShowTheAlliancesNewTag) {
+    const auto setResult = [this](const std::string& tag) {
+        servers.game().changePlayer(player().uid, [&](server::PlayerState& lord) {
+            kept::Cooperation& state = lord.of<kept::Cooperation>();
+            if (!state.results_size()) state.add_results();
+            state.mutable_results(0)->set_atkaln(tag);
+        });
+    };
+    const auto shows = [](const std::string& tag) {
+        return find<Node>([&](Node* node) {
+            const auto* text = dynamic_cast<TextNode*>(node);
+            return text && text->getString().find("(" + tag + ")") == 0;
+        });
+    };
+    setResult(ownAlliance().abbr);
+    const std::pair<const char*, std::function<void()>> cases[] = {{"OATH", [this] { open(AllianceWarPopupView::create()); }},
+                                                                   {"ELMS", [this] { open(AllianceWarResultView::create()); }}};
+    for (const auto& [tag, openPage] : cases) {
+        SCOPED_TRACE(tag);
+        openPage();
+        ASSERT_TRUE(shows(ownAlliance().abbr));
+        const int id = text::toInt(ownAlliance().uid);
+        servers.game().changeRealm(
+            [id, tag = tag](server::Realm& realm) { server::alliances::find(realm, id)->mutable_base()->set_abbrname(tag); });
+        setResult(tag);
+        DseAlliancePush changed;
+        changed.set_type(4);
+        changed.mutable_alliance()->mutable_aln()->set_id(id);
+        changed.mutable_alliance()->mutable_aln()->mutable_base()->set_abbrname(tag);
+        servers.game().push(changed);
+        frames(7, 1);
+        settle();
+        EXPECT_TRUE(shows(tag));
+    }
+}
+
 TEST_F(AllianceCooperation, MarchesDoNotAttackALordWhoHasJoined) {
     constexpr int turnedBack = 105929;
     march(request::March::ByTarget, foe.pos());

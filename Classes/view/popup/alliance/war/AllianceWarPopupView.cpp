@@ -64,8 +64,8 @@ void AllianceWarPopupView::bindLayout(LayoutBinder& layout) {
 void AllianceWarPopupView::onEnter() {
     AllianceListPage::onEnter();
     showTitle(texts::allianceWars, data()->playerInfo.isInAlliance() ? HudWarRecord : HudPlainPage);
-    news()->addObserver(this, &AllianceWarPopupView::refresh, warScreens::rowEnded);
-    news()->addObserver(this, &AllianceWarPopupView::refresh, "msg_change_alliance_military_num");
+    for (const char* name : {warScreens::rowEnded, "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"})
+        news()->addObserver(this, &AllianceWarPopupView::refresh, name);
     news()->addObserver(this, &AllianceWarPopupView::updateInfo, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarPopupView::openResults, "alliance_open_war_record");
     const bool isStale = world()->allianceWarDirty, isFirst = m_page == NoPage;

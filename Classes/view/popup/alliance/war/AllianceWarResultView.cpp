@@ -27,7 +27,7 @@ AllianceWarResultView* AllianceWarResultView::create() { return initialised(new 
 bool AllianceWarResultView::init() {
     if (!load("AllianceWarResultView")) return false;
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
-    PageRefresh::addTo(this, {"msg_change_alliance_military_num"});
+    PageRefresh::addTo(this, {"msg_change_alliance_military_num", "NeedSendGetAllianceInfo"});
     data()->playerInfo.isInAlliance() ? askServer() : getServerData(nullptr);
     return true;
 }
