@@ -87,10 +87,12 @@ bool isMember(Session& session, const ExLiteUser& lord) { return own(session) &&
 
 void describeDefence(Session& session, const ExWorldMarch& war, ExAlnFightInfo& fight) {
     const ExWorldPoint& target = war.tarpt();
-    if (target.has_user()) *fight.add_defuser() = target.user();
     if (const kept::Alliance* alliance = allianceOf(session.realm(), target.user().userid())) describe(*alliance, *fight.mutable_defaln());
     fight.set_targetcitylevel(std::max(1, target.user().citylv()));
     fight.mutable_teaminfo()->set_reinforcemax(roomForGuards(target.user()));
+    // No defenders are sent for the throne: by this, clients recognise it as the target.
+    if (target.pttype() == ThronePoint) return;
+    if (target.has_user()) *fight.add_defuser() = target.user();
     if (target.user().userid() == session.player().uid) {
         fight.mutable_teaminfo()->set_reinforcemax(int(buildingRow(session, game::FUN_BUILD_EMBASSY).number("para3")));
         for (const ExWorldMarch& guard : guards(session)) {

@@ -17,6 +17,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/city.h"
@@ -59,6 +60,7 @@
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
 #include "server/kingdom/Court.h"
+#include "server/kingdom/Court.pb.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "server/world/OwnCity.h"
@@ -841,6 +843,26 @@ TEST_F(AllianceCooperation, OpenWarPagesShowTheAlliancesNewTag) {
         frames(7, 1);
         settle();
         EXPECT_TRUE(shows(tag));
+    }
+}
+
+TEST_F(AllianceCooperation, ARallyToTheAlliancesThroneIsNoAttack) {
+    for (const bool isAllys : {true, false}) {
+        SCOPED_TRACE(isAllys);
+        servers.game().changeRealm([&, &king = isAllys ? ally : foe](server::Realm& realm) {
+            kept::Court& court = realm.of<kept::Court>();
+            court.Clear();
+            court.set_is_seated(true);
+            court.add_holders()->set_office(OfficeInfo::king);
+            *court.mutable_holders(0)->mutable_lord() = king;
+        });
+        march(request::March::StartRally, WorldController::throneIndex);
+        ASSERT_TRUE(rallyOf(true));
+        EXPECT_EQ(rallyOf(true)->targetName, lang(texts::throne));
+        open(AllianceWarDetailPopupView::create(rallyOf(true), false));
+        EXPECT_TRUE(findText(UIComponent::getInstance(), lang(isAllys ? texts::ourDefence : texts::ourAttack)));
+        request::dismissRally(rallyOf(true)->teamId);
+        pass(2);
     }
 }
 

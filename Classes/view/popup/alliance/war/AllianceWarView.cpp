@@ -175,7 +175,7 @@ void AllianceWarCell::setData(AllianceTeamInfo* war) {
     if (isSiege) return showTerritory();
     m_topNode->setPositionY(heightOf(*war) - singleHeight);
     m_titleBar->setSpriteFrame(CCLoadSprite::loadResource(isAttacking() ? "Allance_team_jindutiao01.png" : "Allance_team_jindutiao02.png"));
-    m_sTitleTxt->setString(lang(isAttacking() ? texts::ourAttack : texts::ourDefence));
+    m_sTitleTxt->setString(lang(warScreens::titleOf(*war)));
     showSides();
     showTarget();
     m_teamAction1->setString(!isTeam(*war) ? "" : lang(isAttacking() ? texts::rally : texts::ourDefence));
@@ -215,7 +215,7 @@ void AllianceWarCell::showTarget() {
 void AllianceWarCell::showTerritory() {
     constexpr int longestName = 13, kept = 12;
     m_territoryNode->setPositionY((heightOf(*m_war) - singleHeight) / 2);
-    m_tTitleTxt->setString(lang(isAttacking() ? texts::ourAttack : texts::ourDefence));
+    m_tTitleTxt->setString(lang(warScreens::titleOf(*m_war)));
     m_tStatusTxt->setString(lang(texts::underSiege));
     m_tNameTxt->setString(nameWithAlliance(m_war->attackName, m_war->attackAAbb));
     m_tTargetTxt->setString(shortened(nameWithAlliance(m_war->territoryName, m_war->territoryAlAbbr), longestName, kept));

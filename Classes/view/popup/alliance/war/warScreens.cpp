@@ -7,6 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/effects.h"
@@ -28,6 +29,12 @@ Phase phaseOf(const AllianceTeamInfo& war) {
     if (isSiege(war)) return {war.territoryCrashTime > time ? Phase::Siege : Phase::Over, war.territoryCrashTime - time};
     if (war.waitTime > time) return {Phase::Gathering, war.waitTime - time};
     return {war.marchTime >= time ? Phase::Marching : Phase::Over, war.marchTime - time};
+}
+
+const char* titleOf(const AllianceTeamInfo& war) {
+    // A rally to a throne that the alliance already holds strengthens its guards.
+    const bool isOwnThrone = war.targetId == WorldController::throneIndex && !war.targetAName.empty() && war.targetAName == war.attackAName;
+    return war.mySide == 1 && !isOwnThrone ? texts::ourAttack : texts::ourDefence;
 }
 
 std::vector<Ref<AllianceTeamInfo>> warsOf(Object* answer) {
