@@ -95,7 +95,7 @@ FunBuildInfo& FunBuildController::getFunbuildById(int buildingId) {
 
 int FunBuildController::getMainCityLv() const {
     const FunBuildInfo* castle = findBuilding(FUN_BUILD_CASTLE_ID);
-    return castle ? grown(*castle).level : 1;
+    return castle ? castle->level : 1;
 }
 
 int FunBuildController::getMaxLvBuildByType(int type) const {

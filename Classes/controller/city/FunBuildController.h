@@ -75,6 +75,8 @@ public:
     /// Runs `show` for each building, to update its node. Stops after removing a building: the next call continues with the others.
     void advance(const ShowTurn& show);
     bool completeUpOrCreate(int buildingId, bool isNew);
+    /// Tells the player that the construction of the building, or its upgrade to the present level, is finished.
+    static void hintDone(const FunBuildInfo& building);
     /// Subtracts the power of a demolished building. Returns false as long as the server has not confirmed the demolition.
     bool completeDestroy(int buildingId);
     /// Updates what depends on a building's new level, such as the HUD, the tutorial and the output.

@@ -48,17 +48,28 @@ const FunBuildInfo* findProducer(int buildingId) {
 double madeBetween(double from, double to, double perSecond) { return std::floor(to * perSecond) - std::floor(from * perSecond); }
 double factorOf(ResourceType resource) { return rules::outputFactor(static_cast<int>(resource), effectValue); }
 
+/// Returns the building's record or, if its construction or upgrade has ended by now, the record of its next level. The server counts the
+/// new level from that moment on; the client may complete the job a little later.
+const FunBuildInfo& grown(const FunBuildInfo& building) {
+    const bool isEnded = building.state == BUILD_STATE_UPGRADING_END || building.state == BUILD_STATE_CREATE_END;
+    const bool isGrowing = building.state == BUILD_STATE_UPGRADING || building.state == BUILD_STATE_CREATE;
+    if (!isEnded && (!isGrowing || building.updateTime > now())) return building;
+    const auto next = data()->nextLevelList.find(building.itemId);
+    return next == data()->nextLevelList.end() ? building : next->second;
+}
 }
 
-/// Completes the jobs whose time is up while the world map is on the screen, where the city does not do it.
+/// Completes the jobs whose time is up while the world map is on the screen. In the city, its scene does so.
 void FunBuildController::advanceOnMap() {
     WorldMapView* map = WorldMapView::instance();
     if (!data()->isInitFinish || !map || ImperialScene::current()) return;
-    const FunBuildInfo* castle = findBuilding(FUN_BUILD_CASTLE_ID);
-    const int level = castle ? castle->level : 0;
-    advance([](int, Turn) {});
+    const int castle = getMainCityLv();
+    advance([](int id, Turn turn) {
+        // Announce the building, because the player does not see it here.
+        if (turn == Turn::Built || turn == Turn::Raised) hintDone(data()->buildingList.at(id));
+    });
     // Reload the map's tiles, which show the city's level.
-    if (castle && castle->level != level) map->getMap()->updateDynamicMap({-1, -1});
+    if (getMainCityLv() != castle) map->getMap()->updateDynamicMap({-1, -1});
 }
 
 int FunBuildController::getOutPut(int buildingId, bool capped) const {

@@ -1,4 +1,8 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
+#include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -114,6 +118,15 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     ArmyController::postTroopChange();
     postAll({"msg_refreash_build_upgrade", "msg_collect_soldier_add_power"});
     return true;
+}
+
+void FunBuildController::hintDone(const FunBuildInfo& building) {
+    const std::string level = " " + lang(texts::levelNumber, std::to_string(building.level)) + " ";
+    const std::string text = building.level == 1
+                                 ? lang(texts::constructionFinished) + "\n" + lang(texts::newBuildingIsReady, lang(building.name), level)
+                                 : lang(texts::upgradeFinished) + "\n" + lang(texts::upgradedBuildingIsReady, lang(building.name), level);
+    CCCommonUtils::flyHint("", "", text, 2);
+    playSound("ui_buildfinish");
 }
 
 void FunBuildController::strengthenWall(const FunBuildInfo& wall) {

@@ -106,13 +106,11 @@ private:
     static constexpr const char* placeholder = "999";
     QueueController();
     void endByTime(QueueInfo& queue);
-    void hintBuilt(const QueueInfo& queue);
     void finishBought(QueueInfo& queue);
     /// Returns the text of the notification for the end of the queue's job; "" for kinds of jobs without a notification.
     static std::string noticeText(const QueueInfo& queue);
 
     std::map<std::string, std::string> m_finishedAway;
-    std::map<int, QueueInfo> m_hinted;
 };
 
 inline QueueController* queues() { return QueueController::getInstance(); }

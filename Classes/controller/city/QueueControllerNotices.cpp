@@ -1,10 +1,8 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/app/shell/CCDevice.h"
-#include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/events/PortActController.h"
 #include "Classes/controller/lord/ScienceController.h"
@@ -43,23 +41,10 @@ std::string kindOf(int queueType) {
     }
 }
 
-bool isSame(const QueueInfo& a, const QueueInfo& b) {
-    return a.key == b.key && a.startTime == b.startTime && a.endTime == b.endTime && a.updateTime == b.updateTime;
-}
-
 int soundOfNotices() {
     for (const auto& setting : data()->pushSettings)
         if (setting->type == NoticesOfJobs) return setting->sound;
     return 1;
-}
-
-void announce(const FunBuildInfo& building) {
-    const bool isNew = building.isBeingBuilt();
-    const std::string title = lang(isNew ? texts::constructionFinished : texts::upgradeFinished);
-    const std::string line = lang(isNew ? texts::newBuildingIsReady : texts::upgradedBuildingIsReady, lang(building.name),
-                                  " " + lang(texts::levelNumber, std::to_string(isNew ? 1 : building.level + 1)) + " ");
-    CCCommonUtils::flyHint("", "", title + "\n" + line, 2);
-    playSound("ui_buildfinish");
 }
 }
 
@@ -96,7 +81,8 @@ void QueueController::onEnterFrame(float) {
 void QueueController::endByTime(QueueInfo& queue) {
     queue.canHelp = true;
     switch (queue.type) {
-        case QUEUE_BUILDING: hintBuilt(queue); break;
+        // `FunBuildController` ends these jobs.
+        case QUEUE_BUILDING: break;
         // Don't free the queues of these jobs yet: the player first has to collect the result.
         case QUEUE_INFANTRY:
         case QUEUE_CAVALRY:
@@ -117,17 +103,6 @@ void QueueController::endByTime(QueueInfo& queue) {
             break;
         default: queue.key.clear(); post("msg_queue_remove");
     }
-}
-
-/// Announces a finished building on the world map, once per job, because the player does not see the city there.
-void QueueController::hintBuilt(const QueueInfo& queue) {
-    const FunBuildInfo* building = buildingOf(queue);
-    if (scenes()->getCurrentSceneId() != SCENE_ID_WORLD || !building) return;
-    if (!building->isBeingBuilt() && building->state != BUILD_STATE_UPGRADING) return;
-    const auto hinted = m_hinted.find(queue.qid);
-    if (hinted != m_hinted.end() && isSame(hinted->second, queue)) return;
-    m_hinted[queue.qid] = queue;
-    announce(*building);
 }
 
 void QueueController::pushQueueNotify(int qid, int delay, const std::string& text) {

@@ -206,8 +206,8 @@ TEST_F(WorldRoad, AnUpgradeThatEndsWhileTheMapIsOpenCountsThere) {
     ASSERT_TRUE(buildings()->startUpFunBuild(ground, 0, false));
     settle();
     while (data()->buildingList.at(ground).updateTime >= now()) frames(1, 60);
-    frames(3, 1);
-    settle();
+    seconds(0.5f);
+    EXPECT_NE(screenText().find(lang(texts::upgradeFinished)), std::string::npos);
     EXPECT_EQ(data()->buildingList.at(ground).level, level + 1);
     EXPECT_GT(TroopsController::getMaxSoilder(), before);
 

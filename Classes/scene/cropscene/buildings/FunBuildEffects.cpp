@@ -22,15 +22,6 @@ namespace game {
 
 namespace {
 constexpr Color3 gainColor{0, 255, 0};
-
-void hintDone(const FunBuildInfo& info) {
-    const std::string level = " " + lang(texts::levelNumber, std::to_string(info.level)) + " ";
-    const std::string text = info.level == 1
-                                 ? lang(texts::constructionFinished) + "\n" + lang(texts::newBuildingIsReady, lang(info.name), level)
-                                 : lang(texts::upgradeFinished) + "\n" + lang(texts::upgradedBuildingIsReady, lang(info.name), level);
-    CCCommonUtils::flyHint("", "", text, 2);
-    playSound("ui_buildfinish");
-}
 }
 
 void FunBuild::flyText(const std::string& text, Point at, int size) {
@@ -49,7 +40,7 @@ void FunBuild::onPlayUpEnd(bool moved) {
     // A job that was finished early has already left its queue. Only in this case, show the hint that the building is done, and delay the
     // other effects until the hint has gone.
     const bool wasWaitedFor = queues()->getQueueQidByKey(std::to_string(m_id)) != 0;
-    if (!moved && !wasWaitedFor) hintDone(*info);
+    if (!moved && !wasWaitedFor) FunBuildController::hintDone(*info);
     if (!moved) scheduleOnce(&FunBuild::onStopUpEffect, wasWaitedFor ? 0.6f : 2.6f);
     scheduleOnce(&FunBuild::playCompleteSound, moved || wasWaitedFor ? 1 : 3);
     post("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
