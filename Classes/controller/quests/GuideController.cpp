@@ -286,8 +286,11 @@ void GuideController::willGuide(const std::string& stepId) {
 
 void GuideController::buildingUpdate(int buildingId) {
     if (buildingId == 0) return;
-    m_pendingBuildingId = isPopupOpen() ? buildingId : 0;
-    if (isPopupOpen()) return keepTicking();
+    // The job may end while the player is on the world map, but the lesson is about the city.
+    const ImperialScene* city = ImperialScene::current();
+    const bool mustWait = isPopupOpen() || !city || !city->isBuilt();
+    m_pendingBuildingId = mustWait ? buildingId : 0;
+    if (mustWait) return keepTicking();
     const FunBuildInfo* building = findBuilding(buildingId);
     const Dictionary* steps = CCRapidXMLParser::getInstance()->getGroupByKey("guide");
     if (!steps || !building) return;

@@ -33,7 +33,8 @@ public:
     void doNextGuide(int bound, int stepId);
     /// Completes the current step.
     void next(float = 0);
-    /// Called after every building job: starts the steps that wait for this building's level.
+    /// Called after every building job: starts the steps that wait for this building's level, as soon as the city is shown and no popup is
+    /// open.
     void buildingUpdate(int buildingId);
 
     bool isInTutorial() const { return !m_currentStepId.empty() || !m_serverStepId.empty(); }

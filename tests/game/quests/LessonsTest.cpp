@@ -1,5 +1,9 @@
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "tests/game/quests/GuidedStage.h"
 #include "tests/support/Tables.h"
 
@@ -75,6 +79,20 @@ TEST_P(Lesson, ThePointerLeadsToTheEndOfTheLesson) {
     EXPECT_EQ(last, end) << "the lesson was given up at " << guide()->getStepAttribute(last, "area");
     EXPECT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_CITY);
     EXPECT_EQ(player().items[lesson.item], 0);
+}
+
+TEST_F(GuidedStage, ALessonAboutABuildingWaitsForTheCity) {
+    const std::string lesson = "3090000";
+    enter();
+    ASSERT_TRUE(goToWorld());
+    const int ground = buildings()->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND), level = data()->buildingList.at(ground).level + 1;
+    useTable("guide", "<row id=\"" + lesson + R"(" open="1" plot="3080001" para1=")" + std::to_string(ground / 1000 + level) + "\"/>");
+    ASSERT_TRUE(buildings()->startUpFunBuild(ground, buildings()->upgradeJob(ground).goldAtOnce, false));
+    seconds(3);
+    ASSERT_EQ(data()->buildingList.at(ground).level, level);
+    EXPECT_EQ(guide()->getCurrentId(), "");
+    goHome();
+    EXPECT_TRUE(eventually([&] { return guide()->getCurrentId() == lesson; }));
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Lesson, testing::ValuesIn(lessons), [](const auto& info) { return info.param.name; });
