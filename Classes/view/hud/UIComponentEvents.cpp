@@ -72,7 +72,7 @@ void UIComponent::updateHelpData(Object*) { showAllianceNews(player().allianceIn
 /// Shows the new number of wars. It is an estimate if old wars have ended and new ones have begun, so this also asks the server soon, once
 /// for several changes.
 void UIComponent::followWars(Object*) {
-    constexpr float soon = 3;
+    constexpr float soon = 5;
     updateHelpData();
     if (world()->allianceWarDirty)
         m_sinceAllianceNews = std::max(m_sinceAllianceNews, static_cast<float>(alliances()->getAllianceRefresh()) - soon);

@@ -956,8 +956,7 @@ TEST_F(AllianceCooperation, TheBadgeSoonCountsAWarThatReplacesASeenOne) {
         state.set_next_war(now() + 600);
         state.mutable_wars(0)->set_id(70000);
     });
-    frames(6, 1);
-    settle();
+    seconds(15);
     EXPECT_EQ(ownAlliance().militaryNum, 1);
 }
 
