@@ -21,8 +21,9 @@ struct CoveredPages : RoadStage {
         ASSERT_TRUE(eventually([this] { return isInCity(); }));
         goHome();
     }
-    /// Opens the page, and covers it with the gold store while `meanwhile` runs. Then checks that it looks like a newly opened one.
-    void cover(const std::string& name, const std::function<void()>& meanwhile) {
+    /// Opens the page, and covers it with the gold store while `meanwhile` runs. Then checks that it looks like a newly opened one, and
+    /// whether it has changed.
+    void cover(const std::string& name, bool changes, const std::function<void()>& meanwhile) {
         ASSERT_TRUE(ViewTable::open(name));
         rest();
         const Look atFirst = lookOf(top());
@@ -34,6 +35,7 @@ struct CoveredPages : RoadStage {
         frames(10, 1);
         settle();
         const Look back = lookOf(top());
+        EXPECT_EQ(differences(atFirst, back) != "", changes) << differences(atFirst, back);
         goHome();
         ASSERT_TRUE(ViewTable::open(name));
         rest();
@@ -51,7 +53,7 @@ TEST_F(CoveredPages, TheWellKeepsItsPricesAfterALogIn) {
         lord.of<kept::Wishes>().set_day(server::worldDay());
         lord.of<kept::Wishes>().set_count(13);
     });
-    cover("SacrificePopUpView", [this] {
+    cover("SacrificePopUpView", false, [this] {
         servers.game().closeConnections();
         logInAgain();
         rest();
@@ -63,7 +65,7 @@ TEST_F(CoveredPages, TheOwnProfileCountsTheFallen) {
         for (auto& [id, kind] : lord.army) kind.set_free(id == 107000 ? 400 : 0);
         lord.traps.clear();
     });
-    cover("RoleInfoView", [this] {
+    cover("RoleInfoView", true, [this] {
         constexpr int raid = 2;
         const auto strength = player().armyPower();
         letOthersAct(raid);
@@ -75,7 +77,7 @@ TEST_F(CoveredPages, TheOwnProfileCountsTheFallen) {
 
 TEST_F(CoveredPages, AGoalReachedMeanwhileCanBeClaimed) {
     start([](server::PlayerState&) {});
-    cover("ActivityLastWishes", [this] {
+    cover("ActivityLastWishes", true, [this] {
         servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.army[107000].set_free(4000); });
         frames(10, 1);
         settle();

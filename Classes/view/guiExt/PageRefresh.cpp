@@ -13,16 +13,13 @@ void PageRefresh::addTo(PopupBaseView* page, std::vector<const char*> names) {
 
 void PageRefresh::onEnter() {
     Node::onEnter();
-    if (std::exchange(m_isOutdated, false)) return askSoon(nullptr);
     // The page has just requested its data, so the interval until the next request begins now.
     m_interval.begin();
 }
 
 void PageRefresh::askSoon(Object*) {
-    if (!isRunning())
-        m_isOutdated = true;
-    else if (!isScheduled(&PageRefresh::ask))
-        scheduleOnce(&PageRefresh::ask, m_interval.secondsLeft());
+    // While another page covers this one, the timer waits until the page is shown again.
+    if (!isScheduled(&PageRefresh::ask)) scheduleOnce(&PageRefresh::ask, m_interval.secondsLeft());
 }
 
 void PageRefresh::ask(float) {

@@ -8,8 +8,8 @@ namespace game {
 
 class PopupBaseView;
 
-/// Repeats the server request of an open page when one of certain notifications arrives, because only the server knows the new data in
-/// full. Several notifications in a short time cause only one request.
+/// Repeats the server request of a page when one of certain notifications arrives, because only the server knows the new data in full.
+/// Several notifications in a short time cause only one request. A page that another page covers sends its request when it returns.
 class PageRefresh : public Node {
 public:
     static void addTo(PopupBaseView* page, std::vector<const char*> names);
@@ -19,7 +19,6 @@ private:
     void askSoon(Object*);
     void ask(float);
 
-    bool m_isOutdated = false;  // a notification has arrived while another page covered this one
     RequestInterval m_interval;
 };
 

@@ -319,8 +319,12 @@ TEST_F(TroopsRoad, AnOrderThatIsAnsweredLateGoesOnAsUsual) {
 }
 
 TEST_F(TroopsRoad, ABoughtBatchArrivesThoughItsAnswerIsLost) {
-    for (const char* page : {"ProductionSoldiersView", "ProductTrapView"}) {
-        SCOPED_TRACE(page);
+    const struct {
+        const char* page;
+        bool isCovered;
+    } cases[] = {{"ProductionSoldiersView", false}, {"ProductTrapView", false}, {"ProductionSoldiersView", true}};
+    for (const auto& [page, isCovered] : cases) {
+        SCOPED_TRACE(page + std::string(isCovered ? " below another page" : ""));
         open(page);
         if (makesTraps()) press(Point(540, 602));
         const ArmyInfo& kind = makesTraps() ? data()->fortList.at("107900") : militia();
@@ -329,8 +333,10 @@ TEST_F(TroopsRoad, ABoughtBatchArrivesThoughItsAnswerIsLost) {
         ASSERT_TRUE(inTime);
         servers.game().closeInsteadOfAnswering("DceBaseModify", makesTraps() ? op::city::BuildTrapsAtOnce : op::city::TrainAtOnce);
         tap(Point(atOnceButton.x, inTime->getParent()->convertToWorldSpace(inTime->getPosition()).y));
+        if (isCovered) open("GoldExchangeView");
         ASSERT_TRUE(eventually([this] { return question() != ""; }));
-        confirm();
+        logInAgain();
+        if (isCovered) popups()->goBackPopupView();
         EXPECT_TRUE(eventually([&] { return kind.free > before; }));
         expectAsOnServer();
         popups()->removeAllPopupView();

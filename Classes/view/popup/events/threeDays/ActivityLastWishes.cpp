@@ -95,7 +95,7 @@ void ActivityLastWishesCell::onEnter() {
     Node::onEnter();
     news()->addObserver(this, &ActivityLastWishesCell::onGoalsChanged, "msg_activity_lastwishes_update");
     // Show progress that was made while another page covered this one.
-    updateInfo(GoalPanel::find(m_panel.goal()->id));
+    onGoalsChanged(nullptr);
 }
 
 void ActivityLastWishesCell::onExit() {
