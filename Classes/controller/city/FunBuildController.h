@@ -201,6 +201,7 @@ private:
     void strengthenWall(const FunBuildInfo& wall);
     void requestBuildingsIfNeeded();
     void onMoveEnded();
+    void correctAfterPause() const;
     /// Returns the number of seconds for which the soldiers have not eaten yet. It is more than 1 after the device has slept.
     int secondsToFeed();
     void consumeFood(int seconds);

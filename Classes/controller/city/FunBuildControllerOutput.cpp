@@ -193,6 +193,7 @@ void FunBuildController::updateResPreSed(float) {
     checkFreeTime(false);
     advanceOnMap();
     updateAllOutPut();
+    correctAfterPause();
     const int seconds = secondsToFeed();
     consumeFood(seconds);
     carryStone();
@@ -204,11 +205,14 @@ void FunBuildController::updateResPreSed(float) {
     m_quietSeconds += seconds;
 }
 
+/// Requests the amounts if no frame has run for long, for example because the computer was suspended. What the game adds for this time may
+/// be wrong: the server may have sent amounts that already include it, or a bonus has ended meanwhile.
+void FunBuildController::correctAfterPause() const {
+    if (data()->isInitFinish && m_lastMeal && now() - m_lastMeal > longestPause) request::troopsAndResources();
+}
+
 int FunBuildController::secondsToFeed() {
     const int last = std::exchange(m_lastMeal, now()), known = std::exchange(m_knownNews, data()->resourceInfo.news);
-    // No frame has run for long, for example because the computer was suspended. What the game adds for this time may be wrong: the server may
-    // have sent amounts that already include it, or a bonus has ended meanwhile.
-    if (data()->isInitFinish && last && m_lastMeal - last > longestPause) request::troopsAndResources();
     // Amounts that the server has sent since the last call already include what the soldiers ate before.
     return known == m_knownNews ? std::max(1, m_lastMeal - last) : 1;
 }

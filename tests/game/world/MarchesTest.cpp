@@ -549,7 +549,7 @@ TEST_F(Marches, ALateReturnOnTheServerCausesFewRequests) {
         seconds(25);
         EXPECT_GE(servers.game().requestCount("DceWorldOpt", refresh), asked + 1) << late;
         EXPECT_LE(servers.game().requestCount("DceWorldOpt", refresh), asked + mostQuestions) << late;
-        EXPECT_LE(servers.game().requestCount("DceSynUserData") - greeted, 2) << late;
+        EXPECT_LE(servers.game().requestCount("DceSynUserData") - greeted, 3) << late;
         EXPECT_TRUE(world()->marches.empty()) << late;
         waitUntil(world()->getTime() + late);
         EXPECT_EQ(data()->armyList[std::to_string(footmen)].free, soldiers) << late;

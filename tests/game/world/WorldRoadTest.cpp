@@ -190,6 +190,7 @@ TEST_F(WorldRoad, TheCityContinuesWhileTheMapIsOpen) {
         frames(1, 290);
         // Run several frames, because the client handles one push per frame.
         frames(10, 1);
+        settle();
         ASSERT_EQ(stone(), player().resources[3]);
     }
     settle();
