@@ -110,8 +110,9 @@ private:
 
     std::string m_host, m_port, m_account;
     Socket m_socket;
-    /// If the connection is lost before this time of the device's clock (in seconds), the game reconnects without asking the player.
-    double m_lossExpected = 0;
+    /// If the connection is lost within this many seconds of running frames, the game reconnects without asking the player. Not positive if
+    /// no loss is expected.
+    float m_lossExpected = 0;
     bool m_wasConnected = false;
     bool m_autoConnect = false;
     bool m_replaced = false;

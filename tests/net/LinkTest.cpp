@@ -321,6 +321,30 @@ TEST_F(Link, OnlyAnExpectedLossShowsNoDialog) {
     }
 }
 
+TEST_F(Link, AnExpectedLossMayBeNoticedLate) {
+    constexpr int manyMessages = 200;
+    const struct {
+        const char* reason;
+        int messages;
+        float firstFrame;
+    } cases[] = {{"many messages wait to be handled", manyMessages, frameTime}, {"the first frame takes long", 0, 3}};
+    connect();
+    for (const auto& [reason, messages, firstFrame] : cases) {
+        SCOPED_TRACE(reason);
+        s_handled.clear();
+        for (int i = 0; i < messages; ++i) peer.write(profile(-1, "waiting"));
+        peer.hangUp();
+        link->expectLoss();
+        frames(1, firstFrame);
+        frames(messages + 2);
+        EXPECT_EQ(s_handled.size(), size_t(messages));
+        EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+        ASSERT_TRUE(peer.accept());
+        frames();
+        ASSERT_TRUE(link->isConnected());
+    }
+}
+
 TEST_F(Link, TakesBurstsLargerThanItsBuffer) {
     connect();
     std::string burst;

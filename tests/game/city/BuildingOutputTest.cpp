@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr int start = 10000, farm = 413000100, depot = 404000005;
+constexpr int start = 10000, farm = 413000100, depot = 404000005, quarry = 414000101;
 
 struct BuildingOutput : engine::Stage {
     BuildingOutput() {
@@ -129,6 +129,8 @@ TEST_F(BuildingOutput, ANoticeTellsWhenTheLastStoreIsFull) {
     setting->type = 7;
     setting->status = 1;
     data->pushSettings.push_back(setting);
+    // The quarry's stone goes to the player every minute and never fills its store.
+    add(quarry, FUN_BUILD_STONE, 3600, 5000);
     buildings->updateHavestPush(0);
     data->buildingList[farm].store = 950;
     buildings->updateHavestPush(0);
