@@ -97,9 +97,10 @@ int guardsAt(Session& session, int tile) {
     return count;
 }
 
+/// Answers only for the city's main tile, as a live server may do.
 int tellRoom(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     const ExWorldPoint target = Land(session).at(request.gridid());
-    if (!isAlly(session, target)) return NoMember;
+    if (!isAlly(session, target) || target.gridid() != request.gridid()) return NoMember;
     reply.set_curreinforcearmycnt(guardsAt(session, target.gridid()));
     reply.set_maxreinforcearmycnt(roomForGuards(target.user()));
     return Granted;

@@ -1384,6 +1384,19 @@ TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {
     EXPECT_EQ(player().of<kept::Marches>().march(0).wire().marchtype(), server::Reinforce);
 }
 
+TEST_F(AllianceCooperation, ACitysMenuLeadsToReinforcements) {
+    jumpToTile(ally.pos());
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    for (int turn = 0; turn < 3; ++turn) pass(0);
+    WorldMapView::instance()->doTilePanelOpen(labelTileOf(ally.pos()));
+    seconds(1);
+    tap(WorldMapView::instance()->getTilePopup()->findButton(ButtonReinforce));
+    pass(0);
+    press(texts::sendTroops);
+    setOut();
+    EXPECT_EQ(marchesOut(), 1);
+}
+
 TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
     constexpr int tools = 795100, buildingSpeed = 300;
     ScienceController* research = ScienceController::getInstance();

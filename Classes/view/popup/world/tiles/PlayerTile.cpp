@@ -211,7 +211,7 @@ bool PlayerTile::rally() {
 
 void PlayerTile::reinforce() {
     if (m_isReinforced) return viewTroopInfo();
-    hasBuilding(FUN_BUILD_EMBASSY) ? alliances()->openYuanYunView(m_index) : flyHintById(texts::tradingNeedsEmbassy);
+    hasBuilding(FUN_BUILD_EMBASSY) ? alliances()->openYuanYunView(tile().mainIndex()) : flyHintById(texts::tradingNeedsEmbassy);
 }
 
 void PlayerTile::viewTroopInfo() {
