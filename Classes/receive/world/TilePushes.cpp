@@ -69,7 +69,7 @@ void updateCity(WorldMapView* view, WorldCityInfo& city, const Dictionary* row) 
     }
     const NewBaseTileInfo* ring = view->getTilePopup();
     if (ring && ring->tile().mainIndex() == city.mainIndex()) {
-        view->removeTouchEffect();
+        view->removeTouchEffectFrom(city.mainIndex());
         view->removeWorldPopup(-1);
     }
     view->onCreateCity(city);

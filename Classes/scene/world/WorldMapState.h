@@ -69,7 +69,7 @@ struct WorldMapState {
     int throneTimeAsked = 0;
 
     // Tapped tiles and animated cities
-    int touchedTile = 0, openedTile = 0;
+    int touchedTile = 0, openedTile = 0, highlightedTile = 0;
     bool isOpeningPopup = false;
     /// The cities whose departure or arrival is being animated.
     std::multiset<int> movingCities;

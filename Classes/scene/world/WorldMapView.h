@@ -137,6 +137,8 @@ public:
     /// Returns whether a dialog about a tile is open. That dialog is above all popups, except a dialog that is kept on top.
     static bool hasTileDialog();
     void removeTouchEffect();
+    /// Removes the highlight if it is on the object with this main tile.
+    void removeTouchEffectFrom(int mainIndex);
     void updateClickState();
 
     // Images of tiles, in WorldMapViewPictures.cpp, WorldMapViewItems.cpp and WorldMapViewEffects.cpp

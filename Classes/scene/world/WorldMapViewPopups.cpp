@@ -111,6 +111,7 @@ void WorldMapView::openMonsterTile(WorldCityInfo& tile) {
 Sprite* WorldMapView::addHighlight(const WorldCityInfo& tile) {
     removeTouchEffect();
     m_state->isOpeningPopup = true;
+    m_state->highlightedTile = tile.mainIndex();
     Sprite* highlight = CCLoadSprite::createSprite("world_tile_white.png");
     const int tilesWide = tile.type == ThroneSeatTile ? 4 : tile.parentCityIndex != -1 ? 2 : 1;
     highlight->setScale(tilesWide * DynamicTiledMap::tileSize.width / highlight->getContentSize().width);
@@ -132,6 +133,10 @@ void WorldMapView::removeTouchEffect() {
     m_state->layers.marchLayer->removeChildByTag(highlightTag);
     // Allow taps again. They are blocked until the first pulse of the highlight ends, which a removed highlight never reaches.
     updateClickState();
+}
+
+void WorldMapView::removeTouchEffectFrom(int mainIndex) {
+    if (mainIndex == m_state->highlightedTile) removeTouchEffect();
 }
 
 // Opening and closing of tile popups

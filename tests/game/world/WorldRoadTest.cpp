@@ -366,6 +366,14 @@ TEST_F(WorldRoad, AttackingAMonsterCostsStamina) {
     EXPECT_LT(world()->stamina, stamina);
 }
 
+TEST_F(WorldRoad, AMonstersPageOpensWhileAnotherTilesRingIsOpen) {
+    tapTile(nearest(ResourceFieldTile));
+    ASSERT_TRUE(map()->getTilePopup());
+    tapTile(nearest(FieldMonsterTile));
+    EXPECT_TRUE(shown<WildMonsterPopUp>());
+    EXPECT_FALSE(map()->getTilePopup());
+}
+
 TEST_F(WorldRoad, AMonstersOpenPageFollowsItsHealth) {
     WorldCityInfo& lair = world()->tileAt(nearest(FieldMonsterTile));
     ASSERT_GT(lair.monsterLife, 1);

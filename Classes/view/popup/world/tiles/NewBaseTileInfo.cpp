@@ -50,7 +50,7 @@ float wayBetween(float from, float to, float lowest, float highest) {
 }
 
 NewBaseTileInfo::NewBaseTileInfo(const WorldCityInfo& tile, bool isLarge)
-    : TilePopup(tile), m_isLarge(isLarge), m_type(tile.type), m_owner(tile.owner) {}
+    : TilePopup(tile), m_isLarge(isLarge), m_mainIndex(tile.mainIndex()), m_type(tile.type), m_owner(tile.owner) {}
 
 bool NewBaseTileInfo::init(bool) {
     if (!PopupBaseView::init()) return false;
@@ -211,8 +211,9 @@ void NewBaseTileInfo::closeThis() {
 }
 
 void NewBaseTileInfo::closeImmediately() {
-    // If another menu has already replaced this one, keep the highlight on the map: it belongs to the new menu.
-    if (getParent() && WorldMapView::instance()) WorldMapView::instance()->removeTouchEffect();
+    // Keep the highlight if it belongs to another menu that has already replaced this one, or to another tile that the player has tapped
+    // meanwhile: its page opens when the highlight has faded out.
+    if (getParent() && WorldMapView::instance()) WorldMapView::instance()->removeTouchEffectFrom(m_mainIndex);
     removeFromParent();
 }
 

@@ -88,7 +88,8 @@ private:
     /// Keeps the menu large enough to tap and small enough for the window, at every zoom level of the map.
     void keepSize(float seconds);
 
-    const int m_type;
+    // The tile's state when the menu was opened
+    const int m_mainIndex, m_type;
     const std::string m_owner;
     CCSafeObject<Node> m_root;
     CCSafeObject<Button> m_addBtn;
