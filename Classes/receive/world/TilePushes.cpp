@@ -55,6 +55,9 @@ void redoRelations(WorldMapView* view, const std::string& allianceId) {
         if (WorldCityInfo* city = world()->findTile(player.cityIndex + WorldController::mapWidth)) view->onCreateCity(*city);
     }
     if (hasChanged) post("worldMapRefresh");
+    // The throne shows its king's alliance, but its own tile is not in this notification.
+    const WorldCityInfo* throne = world()->findTile(WorldController::throneIndex + WorldController::mapWidth);
+    if (throne && throne->owner == data()->playerInfo.name) view->askForTilesSoon();
 }
 
 void updateCity(WorldMapView* view, WorldCityInfo& city, const Dictionary* row) {

@@ -1397,6 +1397,18 @@ TEST_F(AllianceCooperation, ACitysMenuLeadsToReinforcements) {
     EXPECT_EQ(marchesOut(), 1);
 }
 
+TEST_F(AllianceCooperation, TheThroneShowsItsKingsPresentAlliance) {
+    servers.game().changeRealm([](server::Realm& realm) { server::enthrone(realm, server::LocalServers::uid); });
+    jumpToTile(WorldController::throneIndex);
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    for (int turn = 0; turn < 3; ++turn) pass(0);
+    const std::string name = ownAlliance().name;
+    ASSERT_TRUE(findText(WorldMapView::instance(), name));
+    request::leaveAlliance(data()->playerInfo.getAllianceId(), player().uid);
+    pass(3);
+    EXPECT_FALSE(findText(WorldMapView::instance(), name));
+}
+
 TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
     constexpr int tools = 795100, buildingSpeed = 300;
     ScienceController* research = ScienceController::getInstance();
