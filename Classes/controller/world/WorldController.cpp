@@ -12,6 +12,7 @@
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/rules/amounts.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -46,6 +47,8 @@ void takeWorld(Dictionary* state) {
     controller->favorites.clear();
     controller->areFavoritesKnown = false;
     if (WorldMapView* view = WorldMapView::instance()) {
+        // Read the player's kingdom before its own step: the city may have moved to the kingdom that the map shows.
+        take(CCCommonUtils::castDict(state->objectForKey("user")), "serverId", data()->playerInfo.serverId);
         view->enterAgain();
         controller->initFavoriteInfo();
     }

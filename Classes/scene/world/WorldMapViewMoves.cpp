@@ -139,6 +139,8 @@ void WorldMapView::askForTilesAgain(float) {
 void WorldMapView::enterAgain() {
     clearOnNextFrame = true;
     doClearAllMarch();
+    doAddCover();
+    if (UIComponent::exists()) hud()->setSerchCoordState();
     request::enterWorld();
     m_state->map->updateDynamicMap({-1, -1});
 }

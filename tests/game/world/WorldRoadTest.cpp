@@ -1421,6 +1421,19 @@ TEST_F(WorldRoad, AMoveWhoseAnswerWasLostShowsAfterTheLogIn) {
     EXPECT_FALSE(hud()->m_directionNode->isVisible()) << "the city is in view, so no arrow leads to it";
 }
 
+TEST_F(WorldRoad, AMoveAbroadWhoseAnswerWasLostShowsAfterLogIn) {
+    jumpTo({2, 301, 301});
+    ASSERT_TRUE(marchOn([] { return !popups()->getCurrViewCount(); }));
+    const int land = findLand();
+    ASSERT_TRUE(hud()->m_serverNode->isVisible());
+    servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::EmigrateWithItem);
+    request::moveToKingdomWithItem(2, MoveCityPopUpView::anchorOf(land), itemIds::chosenMove);
+    reconnect();
+    ASSERT_TRUE(data()->playerInfo.isInSelfServer());
+    EXPECT_FALSE(hud()->m_serverNode->isVisible()) << "the map shows the player's own kingdom";
+    EXPECT_FALSE(map()->state().layers.cover->getChildrenCount());
+}
+
 TEST_F(WorldRoad, TheCityMovesWhileSoldiersAreOut) {
     const int target = weakNeighbour(), land = findLand(41);
     tapTile(target);
