@@ -292,6 +292,17 @@ TEST_F(WorldRoad, TheThronesOpenRingClosesWhenAMemberLeaves) {
     EXPECT_FALSE(map()->getTilePopup()) << "soldiers sent as reinforcements would attack";
 }
 
+TEST_F(WorldRoad, TheThronesOpenRingClosesWhenAWarBegins) {
+    jumpTo({1, 501, 1001});
+    rest();
+    world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() + 5, now() + 3600);
+    map()->doTilePanelOpen(labelTileOf(WorldController::throneIndex));
+    rest();
+    ASSERT_TRUE(map()->getTilePopup() && !map()->getTilePopup()->findButton(ButtonAttack));
+    seconds(6);
+    EXPECT_FALSE(map()->getTilePopup()) << "its buttons do not offer an attack";
+}
+
 TEST_F(WorldRoad, AFieldsPageCountsToolsUsedMeanwhile) {
     constexpr int goodTools = 200427;
     const int field = nearest(ResourceFieldTile);

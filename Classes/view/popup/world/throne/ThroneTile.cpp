@@ -23,18 +23,30 @@ namespace game {
 
 using namespace worldScreens;
 
+namespace {
+constexpr int noWar = -1;
+
+int warState() {
+    const auto war = world()->activities.find(FIGHT_OF_KING);
+    return war == world()->activities.end() ? noWar : war->second.state;
+}
+}
+
 bool ThroneTile::init() {
     if (!NewBaseTileInfo::init(false)) return false;
     if (!tile().terrainName.empty()) m_title->setString(lang(tile().terrainName));
     setButtonCount();
     m_wasOurs = isSelfBuild();
+    m_warState = warState();
     chooseButtons();
     addToParent();
     return true;
 }
 
 std::string ThroneTile::getShowText() const { return tile().throneAllianceId.empty() ? tile().throneOwnerId : tile().throneAllianceId; }
-bool ThroneTile::hasChanged() const { return NewBaseTileInfo::hasChanged() || isSelfBuild() != m_wasOurs; }
+bool ThroneTile::hasChanged() const {
+    return NewBaseTileInfo::hasChanged() || isSelfBuild() != m_wasOurs || (player().isInSelfServer() && warState() != m_warState);
+}
 bool ThroneTile::isSelfBuild() const { return WorldController::isSelfThrone(tile()); }
 Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), lang(texts::throne), FavoriteSpecial, false); }
 
@@ -42,10 +54,9 @@ Node* ThroneTile::getFavoriteView() { return AddFavorite::create(tile().mainInde
 
 void ThroneTile::chooseButtons() {
     if (!player().isInSelfServer()) return setPeaceTimeButtons();
-    const auto war = world()->activities.find(FIGHT_OF_KING);
-    if (war == world()->activities.end()) return;
-    if (war->second.state < WorldActivityInfo::Announced) return setNotOpenTimeButtons();
-    if (war->second.state == WorldActivityInfo::Announced) return setPeaceTimeButtons();
+    if (m_warState == noWar) return;
+    if (m_warState < WorldActivityInfo::Announced) return setNotOpenTimeButtons();
+    if (m_warState == WorldActivityInfo::Announced) return setPeaceTimeButtons();
     isSelfBuild() ? setDefenderWarTimeButtons() : setAttackerWarTimeButtons();
 }
 
