@@ -628,6 +628,17 @@ TEST_F(WorldRoad, SoldiersWhoDoNotSetOutCostNothing) {
     EXPECT_EQ(soldiersAtHome(), atHome);
 }
 
+TEST_F(WorldRoad, ScoutsWaitForTheirPrice) {
+    servers.game().answerLate("DceWorldOpt", 5, op::world::ScoutingCost);
+    scout(weakNeighbour());
+    ASSERT_TRUE(shown<ScoutInfo>());
+    EXPECT_EQ(world()->getCurrentMarchCount(), 0);
+    seconds(5);
+    rest();
+    press(findShown<Button>(shown<ScoutInfo>(), [](Button* button) { return button->getContentSize().width > 200; }));
+    EXPECT_EQ(world()->getCurrentMarchCount(), 1);
+}
+
 TEST_F(WorldRoad, ATileRequestsItsUnknownOwnerAgain) {
     servers.game().refuseNext("DceWorldOpt", 10001, 4);
     tapTile(weakNeighbour());

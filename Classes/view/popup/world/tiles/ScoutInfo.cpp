@@ -29,6 +29,7 @@ bool ScoutInfo::init() {
     m_hideNode->setVisible(false);
     m_name->setString(nameWithAlliance(tile().owner, tile().allianceShortName));
     m_scoutTime->setString(lang(texts::scoutingTime) + ":");
+    m_btnScout->setEnabled(false);
     askServer();
     return true;
 }
@@ -53,6 +54,7 @@ void ScoutInfo::onDetailCallback(Object* answer) {
     PlayerHead::showIn(m_picContainer, 90, picture.empty() ? "g026" : picture);
     m_price = need->intForKey("scoutCost");
     m_hideNode->setVisible(true);
+    m_btnScout->setEnabled(true);
     m_cost->setString(CC_CMDITOA(m_price));
     m_time->setString(CCCommonUtils::timeLeftToCountDown(need->intForKey("scoutTime")));
 }
