@@ -639,13 +639,22 @@ TEST_F(WorldRoad, ScoutsWaitForTheirPrice) {
     EXPECT_EQ(world()->getCurrentMarchCount(), 1);
 }
 
-TEST_F(WorldRoad, ATileRequestsItsUnknownOwnerAgain) {
-    servers.game().refuseNext("DceWorldOpt", 10001, 4);
-    tapTile(weakNeighbour());
+TEST_F(WorldRoad, AProfileOpensWhenTheTilesOwnerIsKnown) {
+    const int city = weakNeighbour();
+    servers.game().refuseNext("DceWorldOpt", 10001, op::world::TileDetails);
+    tapTile(city);
     ASSERT_TRUE(choose(ButtonProfile));
-    EXPECT_FALSE(shown<GeneralsPopupView>());
-    ASSERT_TRUE(choose(ButtonProfile));
-    EXPECT_TRUE(shown<GeneralsPopupView>());
+    ASSERT_TRUE(shown<GeneralsPopupView>());
+    popups()->removeAllPopupView();
+
+    for (int request = 0; request < 2; ++request) servers.game().answerLate("DceWorldOpt", 20, op::world::TileDetails);
+    tapTile(city);
+    choose(ButtonProfile);
+    ASSERT_FALSE(shown<GeneralsPopupView>());
+    map()->getTilePopup()->closeThis();
+    seconds(20);
+    rest();
+    EXPECT_FALSE(shown<GeneralsPopupView>()) << "the menu has closed meanwhile";
 }
 
 TEST_F(WorldRoad, MarchesContinueWhileAnotherAppIsOpen) {

@@ -105,6 +105,12 @@ void NewBaseTileInfo::onExit() {
 
 bool NewBaseTileInfo::isAlive() const { return getParent() && WorldMapView::instance() && world()->isClockSet(); }
 
+std::function<void(Object*)> NewBaseTileInfo::whileOpen(std::function<void()> act) {
+    return popups()->whileHere([menu = Weak<NewBaseTileInfo>(this), act = std::move(act)](Object*) {
+        if (menu && menu->isAlive() && !menu->isClosing()) act();
+    });
+}
+
 // The plate with the tile's position
 
 void NewBaseTileInfo::showPlace() {

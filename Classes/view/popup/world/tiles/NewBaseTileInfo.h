@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -62,6 +63,8 @@ protected:
     virtual bool hasChanged() const;
     /// Returns whether the menu is still shown on an open map whose clock is set.
     bool isAlive() const;
+    /// Returns a handler for an answer that runs `act`, unless the menu has closed or a page has opened by then.
+    std::function<void(Object*)> whileOpen(std::function<void()> act);
 
     bool m_isLarge;
     CCSafeObject<Node> m_iconNode, m_nameNode, m_addNode, m_resourceNode;

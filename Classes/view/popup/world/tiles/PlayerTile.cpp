@@ -75,8 +75,15 @@ bool PlayerTile::isInResourceProtect() const { return owner().resourceProtectEnd
 Node* PlayerTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), tile().owner, FavoriteSpecial, false); }
 
 void PlayerTile::requestDetail() {
-    if (m_isAsking) return;
-    WorldController::sendTileDetailReq(tile().mainIndex(), Outcome(this).raising(m_isAsking).granted(&PlayerTile::onDetailCallback));
+    WorldController::sendTileDetailReq(tile().mainIndex(), Outcome(this).granted(&PlayerTile::onDetailCallback));
+}
+
+void PlayerTile::actWithDetails(TileButtonState state) {
+    const auto actAgain = whileOpen([this, state] {
+        if (!m_ownerUid.empty() && act(state)) closeThis();
+    });
+    WorldController::sendTileDetailReq(tile().mainIndex(),
+                                       Outcome(this).blocking().granted(&PlayerTile::onDetailCallback).granted(actAgain));
 }
 
 void PlayerTile::onDetailCallback(Object* answer) {
@@ -146,7 +153,7 @@ void PlayerTile::onClickButton(Object* sender, ControlEvent) {
 bool PlayerTile::act(TileButtonState state) {
     const bool needsUid = state == ButtonProfile || state == ButtonTrade || state == ButtonAppoint;
     if (needsUid && m_ownerUid.empty()) {
-        requestDetail();
+        actWithDetails(state);
         return false;
     }
     if (state == ButtonProfile || state == ButtonScout || state == ButtonAttack || state == ButtonRally) playTapSound();

@@ -24,6 +24,8 @@ private:
     using NewBaseTileInfo::init;
     const PlayerTileInfo& owner() const;
     void requestDetail();
+    /// Requests the details once more, and then carries out the button's action. The player waits for the answer.
+    void actWithDetails(TileButtonState state);
     void onDetailCallback(Object* answer);
     void refreshView(Object* = nullptr);
     void offerForAlly();
@@ -40,7 +42,6 @@ private:
     void viewTroopInfo();
     static void gotoOpenMarchDeploy(int index, bool isCamp);
 
-    bool m_isAsking = false;
     std::string m_ownerUid;
     bool m_isReinforced = false, m_isTooStrong = false;
 };

@@ -157,7 +157,7 @@ void ResourceTile::onClickButton(Object* sender, ControlEvent) {
         case ButtonOccupy:
         case ButtonAttack: gather(); break;
         case ButtonProfile:
-            if (m_gathererUid.empty()) return requestDetail();
+            if (m_gathererUid.empty()) return openProfileWithDetails();
             openLordPage(m_gathererUid);
             break;
         case ButtonScout: askIfShielded([index = m_index] { openScout(index); }); break;
@@ -168,6 +168,15 @@ void ResourceTile::onClickButton(Object* sender, ControlEvent) {
         default: break;
     }
     closeThis();
+}
+
+void ResourceTile::openProfileWithDetails() {
+    const auto open = whileOpen([this] {
+        if (m_gathererUid.empty()) return;
+        openLordPage(m_gathererUid);
+        closeThis();
+    });
+    WorldController::sendTileDetailReq(m_index, Outcome(this).blocking().granted(&ResourceTile::onDetailCallback).granted(open));
 }
 
 void ResourceTile::gather() {

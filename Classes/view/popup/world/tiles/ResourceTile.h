@@ -37,6 +37,8 @@ private:
     void showAmount();
     void updateView();
     void onClickButton(Object* sender, ControlEvent event) override;
+    /// Requests the details once more, and then opens the gatherer's profile. The player waits for the answer.
+    void openProfileWithDetails();
     void gather();
     void explain();
 
