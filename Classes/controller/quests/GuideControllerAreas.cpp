@@ -128,8 +128,8 @@ Rect correctionOf(const Area& area) {
     if (area[0] == "MC") return {0, -10, 0, 20};
     if (area.size() == 3 && area[2] == "collect") return {-20, -20, 40, 40};
     if (area.size() == 4 && area[3] == "collect") return {10, 10, 0, 0};
-    // Include the text under a building's button, and the price above it.
-    if (area[0] == "BU") return {-10, -22, 20, 44};
+    // Include the price above a building's button.
+    if (area[0] == "BU") return {-10, -10, 20, 32};
     if (area.size() == 2 && area[0] == "TA" && area[1] != "study" && area[1] != "back") return {0, -20, 0, 20};
     return {};
 }

@@ -188,6 +188,13 @@ TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
     EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
 }
 
+TEST_F(City, ButtonsReactToTapsOnTheirCaptions) {
+    tapBuilding(barracks);
+    tap(findText(all<FunBuildBtnsView>().front(), "Details"));
+    frames(2);
+    EXPECT_TRUE(ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "FunBuildView"));
+}
+
 TEST_F(City, ATapBesideTheRingReachesTheGround) {
     tapBuilding(barracks);
     ASSERT_EQ(ring(), "Details|Upgrade|Train");

@@ -657,6 +657,13 @@ TEST_F(WorldRoad, AProfileOpensWhenTheTilesOwnerIsKnown) {
     EXPECT_FALSE(shown<GeneralsPopupView>()) << "the menu has closed meanwhile";
 }
 
+TEST_F(WorldRoad, ButtonsReactToTapsOnTheirCaptions) {
+    tapTile(weakNeighbour());
+    ASSERT_TRUE(map()->getTilePopup());
+    EXPECT_TRUE(press(findText(map()->getTilePopup(), lang(texts::attackTile))));
+    EXPECT_TRUE(shown<BattleView>());
+}
+
 TEST_F(WorldRoad, MarchesContinueWhileAnotherAppIsOpen) {
     tapTile(nearest(ResourceFieldTile));
     ASSERT_TRUE(choose(ButtonOccupy));

@@ -82,7 +82,7 @@ public:
 
 private:
     using TapCell::init;
-    bool isHit(const Touch* touch) const override { return isTouchInside(m_flagIcon, touch); }
+    bool isHit(const Touch* touch) const override { return isTouchInside(m_iconBG, touch); }
     void tapped() override {
         const Language& chosen = *m_language;
         if (isCurrent(chosen)) return;

@@ -126,7 +126,9 @@ class SettingCell : public TapCell, public LayoutOwner {
 public:
     static SettingCell* create(int row) { return initialised(new SettingCell, row); }
     bool init(int row) {
-        if (!TapCell::init() || !CCBLoadFile("SettingCell", this, this)) return false;
+        const Node* layout = TapCell::init() ? CCBLoadFile("SettingCell", this, this) : nullptr;
+        if (!layout) return false;
+        setContentSize(layout->getContentSize());
         m_HintNode->setVisible(false);
         setData(row);
         return true;
@@ -164,7 +166,7 @@ private:
         if (m_row == Forum) CCCommonUtils::setSpriteGray(picture, true);
         m_iconNode->addChild(picture);
     }
-    bool isHit(const Touch* touch) const override { return isTouchOnShown(m_iconBG, touch); }
+    bool isHit(const Touch* touch) const override { return isTouchOnShown(this, touch); }
     void tapped() override {
         if (entries[m_row].open) entries[m_row].open();
         if (m_row == Music || m_row == Effects) setData(m_row);

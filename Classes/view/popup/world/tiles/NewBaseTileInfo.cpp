@@ -31,7 +31,9 @@ using namespace worldScreens;
 
 namespace {
 constexpr int iconTag = 1, iconZ = 1, buttonPriority = 3;
-constexpr Size buttonSize{122, 124};
+/// The button covers its round image and the plate with its caption below. It ends just above the next button.
+constexpr Size buttonSize{160, 143};
+constexpr Point buttonPlace{0, -9.5f};
 constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25, leastScale = 0.7f;
 constexpr Color3 disabledTint{166, 166, 166};
 constexpr const char* favoriteRemoved = "WorldFavoDelSuccess";
@@ -255,6 +257,7 @@ void NewBaseTileInfo::setButtonCount(unsigned, bool) {
         Button* button = Button::create();
         button->setClickSound("");
         button->setTouchPriority(buttonPriority);
+        button->setPosition(buttonPlace);
         button->setTouchEnabled(m_takesTouches);
         getNode(i)->setVisible(false);
         getBtnNode(i)->removeAllChildren();
