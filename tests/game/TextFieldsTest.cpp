@@ -75,7 +75,7 @@ TEST_F(TextFields, PastedTextIsCutAtTheLimit) {
     field->setOnlySingleLine(true);
     field->setText("ä\nöüß");
     EXPECT_EQ(field->getText(), "äöü");
-    EXPECT_EQ(lengths->heard, (std::vector<int>{1, 2, 3}));
+    EXPECT_EQ(lengths->heard, (std::vector<int>{3}));
     field->setcalCharLen(true);
     field->setText("äöü");
     EXPECT_EQ(field->getText(), "ä");

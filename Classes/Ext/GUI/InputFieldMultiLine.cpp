@@ -166,15 +166,17 @@ void InputFieldMultiLine::setText(const std::string& text) {
 
 bool InputFieldMultiLine::onTextFieldInsertText(TextField*, const std::string& text) {
     if (beginsLine(text) && (m_onlySingleLine || m_currentLine == "\n")) return true;
-    const Ref<Node> self = this;  // a listener may close the view
+    const std::size_t before = m_text.size();
     for (const char32_t code : utf8::decode(text)) {
         const std::string character = utf8::encode(code);
         if (character == "\n" && m_onlySingleLine) continue;
         if (!hasRoomFor(character)) break;
         insertOneChar(character);
-        refresh();
-        tellLength();
     }
+    if (m_text.size() == before) return true;
+    const Ref<Node> self = this;  // a listener may close the view
+    refresh();
+    tellLength();
     return true;
 }
 
