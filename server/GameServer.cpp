@@ -96,9 +96,10 @@ void GameServer::setCarrier(Carrier carrier) {
     m_carrier = std::move(carrier);
 }
 
-void GameServer::refuseNext(const std::string& request, int code, int operation) {
+void GameServer::refuseNext(const std::string& request, int code, int operation, double seconds) {
     SimulatedFault fault{request, operation};
     fault.refusal = code;
+    fault.late = seconds;
     addFault(fault);
 }
 

@@ -17,5 +17,7 @@ void playTapSound();
 bool isBlank(const std::string& text);
 /// If the message contains only spaces and line breaks, shows a hint and returns true.
 bool warnIfBlank(const std::string& text);
+/// If the message has more than this number of characters, shows a hint and returns true.
+bool warnIfTooLong(const std::string& text, int mostCharacters);
 
 }

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/operations.h"
 #include "DceMailOpt.pb.h"
 #include "DseMailOpt.pb.h"
 #include "DseMailPush.pb.h"
+#include "engine/base/Utf8.h"
 #include "server/Answers.h"
 #include "server/Hooks.h"
 #include "server/Neighbours.h"
@@ -21,7 +23,7 @@ namespace server {
 namespace {
 enum Group { Conversations, Reports, Notices, Saved };
 constexpr int pageSize = 10, secondsToAnswer = 5;
-constexpr size_t mostMails = 2000, longestLine = 4000;
+constexpr size_t mostMails = 2000;
 /// Reasons for a refusal, as ids of the texts that the client shows.
 constexpr int noSuchLord = 3601, writesToHimself = 3602, mailboxIsFull = 3603;
 
@@ -276,7 +278,7 @@ int sendLetter(Session& session, ExMail& letter, const std::string& text) {
     if (letter.senderid().empty()) return noSuchLord;
     if (isToOneLord && letter.senderid() == player.uid) return writesToHimself;
     if (player.mails.size() >= mostMails) return mailboxIsFull;
-    if (text.empty() || text.size() > longestLine) return NotNow;
+    if (text.empty() || engine::utf8::length(text) > rules::longestLetter) return NotNow;
     addLine(letter, player.uid, text);
     ExMail& filed = fileMail(player, letter);
     filed.set_unread(0);

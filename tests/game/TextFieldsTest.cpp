@@ -79,6 +79,10 @@ TEST_F(TextFields, PastedTextIsCutAtTheLimit) {
     field->setcalCharLen(true);
     field->setText("äöü");
     EXPECT_EQ(field->getText(), "ä");
+    field->restoreText("äöü");
+    EXPECT_EQ(field->getText(), "äöü") << "a text that was typed earlier stays whole";
+    keyboard()->insertText("x");
+    EXPECT_EQ(field->getText(), "äöü");
     field->setText("");
     EXPECT_EQ(lengths->heard.back(), 0);
 }

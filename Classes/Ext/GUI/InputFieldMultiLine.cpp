@@ -164,6 +164,13 @@ void InputFieldMultiLine::setText(const std::string& text) {
     onTextFieldInsertText(m_keyboard, wanted);
 }
 
+void InputFieldMultiLine::restoreText(const std::string& text) {
+    const Ref<Node> self = this;  // a listener may close the view
+    const int limit = std::exchange(m_maxChars, 0);
+    setText(text);
+    m_maxChars = limit;
+}
+
 bool InputFieldMultiLine::onTextFieldInsertText(TextField*, const std::string& text) {
     if (beginsLine(text) && (m_onlySingleLine || m_currentLine == "\n")) return true;
     const std::size_t before = m_text.size();

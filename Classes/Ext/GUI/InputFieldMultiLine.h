@@ -25,6 +25,8 @@ public:
     const std::string& getText() const { return m_text; }
     /// Replaces the text as if the player had typed the new one: all limits apply, and the notifications are posted.
     void setText(const std::string& text);
+    /// Replaces the text by one that the player has typed earlier. Keeps it whole, even if it is longer than `setMaxChars` allows.
+    void restoreText(const std::string& text);
     /// Sets the text that is shown while the field is empty and not being edited.
     void setPlaceHolder(const std::string& text);
     /// Sets a text that replaces the field's text each time the player opens the field by a touch.

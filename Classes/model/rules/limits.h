@@ -10,4 +10,7 @@ constexpr int mostItemsAtOnce = 1000;
 /// The longest line of a chat or an alliance's message board, in characters.
 constexpr int longestChatLine = 500;
 
+/// The longest letter, in characters.
+constexpr int longestLetter = 1000;
+
 }

@@ -416,6 +416,16 @@ TEST_F(ChatWindow, SeveralLostLinesReturnInTheirOrder) {
     }
 }
 
+/// Several lines that could not be sent return as one draft.
+TEST_F(ChatWindow, ADraftLongerThanALineStaysWhole) {
+    const std::string words(800, 'x');
+    drafts::keep(drafts::pageOfChat(ChatInfo::Country, ""), words);
+    open(ChatView::create(ChatInfo::Country));
+    press(texts::sendMessage);
+    EXPECT_TRUE(findText(scene(), lang("client.messageTooLong", "500")));
+    EXPECT_EQ(input()->getText(), words);
+}
+
 TEST_F(ChatWindow, RowsFitAnyText) {
     open(ChatView::create(ChatInfo::Country));
     const std::string lines[] = {"مرحبا بالجميع", "สวัสดีทุกคน", "大家好",    "🏰⚔️",

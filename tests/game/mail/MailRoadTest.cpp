@@ -8,6 +8,7 @@
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/drafts.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/model/world/WorldTypes.h"
 #include "Classes/net/operations.h"
@@ -708,15 +709,17 @@ TEST_F(MailRoad, TheNextMessageWaitsForTheOneOnItsWay) {
 TEST_F(MailRoad, TextTypedDuringSendingSurvivesItsPage) {
     showTab(ConversationPage);
     const auto field = [&] { return top<MailDialogView>()->getInputField(); };
-    const std::string tooLong(4001, 'x');
-    for (const std::string& sent : {std::string("And stone?"), tooLong}) {
-        const bool isRefused = sent == tooLong;
+    const std::string sent = "And stone?";
+    for (const bool isRefused : {false, true}) {
         for (const bool isBackInTime : {false, true}) {
             SCOPED_TRACE(testing::Message() << isRefused << isBackInTime);
             const auto reopen = [&] { open([](const MailInfo& mail) { return mail.totalNum >= 14; }); };
             reopen();
             field()->setText(sent);
-            servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+            if (isRefused)
+                servers.game().refuseNext("DceMailOpt", 111, op::mail::Write, 5);
+            else
+                servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
             tap(button(texts::sendMessage));
             field()->setText(sent + " Or iron?");
             back();
@@ -725,7 +728,7 @@ TEST_F(MailRoad, TextTypedDuringSendingSurvivesItsPage) {
             if (isRefused) confirm();
             rest();
             if (!isBackInTime) reopen();
-            EXPECT_TRUE(field()->getText() == (isRefused ? sent : "") + " Or iron?");
+            EXPECT_EQ(field()->getText(), (isRefused ? sent : "") + " Or iron?");
             field()->setText("");
             back();
         }
@@ -847,9 +850,8 @@ TEST_F(MailRoad, AMessageThatFailsLaterReturnsToItsField) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum >= 14; });
     const Ref<MailDialogView> talk = top<MailDialogView>();
-    const std::string tooLong(4001, 'x');
-    talk->getInputField()->setText(tooLong);
-    servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+    talk->getInputField()->setText("And stone?");
+    servers.game().refuseNext("DceMailOpt", 111, op::mail::Write, 5);
     tap(button(texts::sendMessage));
     ViewTable::open("VipDetailView");
     seconds(1);
@@ -857,7 +859,37 @@ TEST_F(MailRoad, AMessageThatFailsLaterReturnsToItsField) {
     ASSERT_EQ(top<MailDialogView>(), talk.get());
     seconds(6);
     confirm();
-    EXPECT_TRUE(talk->getInputField()->getText() == tooLong);
+    EXPECT_EQ(talk->getInputField()->getText(), "And stone?");
+}
+
+TEST_F(MailRoad, TheServerTakesTheLongestLetterOfTheField) {
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.totalNum == 14; });
+    const Ref<MailDialogView> talk = top<MailDialogView>();
+    std::string castles;
+    for (int i = 0; i < 5000; ++i) castles += "🏰";
+    talk->getInputField()->setText(castles);
+    EXPECT_TRUE(findText(scene(), lang("client.messageTooLong", "1000"))) << "the end of the text is missing";
+    press(texts::sendMessage);
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(talk->getInputField()->getText(), "");
+    talk->getInputField()->closeIME();
+}
+
+TEST_F(MailRoad, ADraftLongerThanALetterStaysWhole) {
+    const std::string partner = server::neighbours(12).back(), words(2500, 'x');
+    drafts::keep("talk." + partner, words);
+    for (int visit = 0; visit < 2; ++visit) {
+        box()->openConversationWith("Aldric", partner);
+        rest();
+        ASSERT_TRUE(top<MailDialogView>());
+        press(texts::sendMessage);
+        EXPECT_TRUE(findText(scene(), lang("client.messageTooLong", "1000")));
+        EXPECT_TRUE(top<MailDialogView>()->getInputField()->getText() == words);
+        top<MailDialogView>()->getInputField()->closeIME();
+        back();
+    }
+    EXPECT_EQ(servers.game().requestCount("DceMailOpt", op::mail::Write), 0);
 }
 
 TEST_F(MailRoad, TypedTextSurvivesAVisitToAnotherApp) {

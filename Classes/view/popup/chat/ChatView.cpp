@@ -198,7 +198,7 @@ void ChatView::showMode() {
     if (chat()->mayProclaim()) {
         m_input->resize(Size(offersNotices ? 360 : 460, m_input->getContentSize().height));
         m_input->setPositionX(offersNotices ? 80 : 0);
-        m_input->setText(m_input->getText());
+        m_input->restoreText(m_input->getText());
     }
     showJointxt(m_mode == ChatInfo::Alliance && !player().isInAlliance());
     switchState();
@@ -396,7 +396,7 @@ void ChatView::restoreDraft(const SentLine& sent) {
 }
 
 void ChatView::fillInput(const std::string& text) {
-    m_input->setText(text);
+    m_input->restoreText(text);
     onEditTextEvent();
     arrange();
 }

@@ -11,6 +11,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/drafts.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -34,6 +35,7 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
     }
     if (!NetManager::getInstance()->isConnected())
         return CCCommonUtils::flyHint("icon_Chat.png", lang(texts::messages), lang("client.notSent"));
+    if (!isProclaiming() && warnIfTooLong(m_input->getText(), rules::longestChatLine)) return;
     m_secondsSinceSend = 0;
     // Restart the timer that counts the seconds since the last message. Otherwise, its next tick could come too early.
     schedule(&ChatView::countSecond, 1);

@@ -13,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/drafts.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
@@ -61,6 +62,7 @@ void MailDialogView::bindLayout(LayoutBinder& layout) {
 void MailDialogView::addInputField() {
     m_input = InputFieldMultiLine::create(m_editNode->getContentSize(), "duihua_shurukuang.png", 30);
     m_input->setLineNumberVerticalCenter(1);
+    m_input->setMaxChars(rules::longestLetter);
     m_input->setCursorVerticalCenterHeight(m_editNode->getContentSize().height / 2);
     m_input->setSwallowsTouches(true);
     m_input->setMoveFlag(true);
@@ -91,6 +93,7 @@ void MailDialogView::onEnter() {
     news()->addObserver(this, &MailDialogView::refreshAddList, "mailListAdd");
     news()->addObserver(this, &MailDialogView::refreshByFirstTalk, "mailpersonrefresh");
     news()->addObserver(this, &MailDialogView::followSentMessage, "mail_send_success");
+    news()->addObserver(this, &MailDialogView::explainLimit, "msg_input_text_event");
     news()->addObserver(this, &MailDialogView::keepDraft, "draft.keep");
     news()->addObserver(this, &MailDialogView::showDraft, "draft.show");
     news()->addObserver(this, &MailDialogView::followArrivedText, "draft.arrived");
@@ -216,8 +219,17 @@ void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
     m_input->openIME();
 }
 
+/// Called when the text in the field has changed. When the field is full, shows a hint: the end of a pasted text may be missing.
+void MailDialogView::explainLimit(Object* length) {
+    const auto* characters = dynamic_cast<Integer*>(length);
+    if (!characters || characters->intValue() != rules::longestLetter) return;
+    CCCommonUtils::flyHint("icon_Chat.png", lang(texts::messages), lang("client.messageTooLong", std::to_string(rules::longestLetter)));
+}
+
 void MailDialogView::sendMessage(const std::string& text) {
     if (m_isSending) return;
+    // A draft can be longer than the field allows: it may consist of several letters that could not be sent.
+    if (warnIfTooLong(text, rules::longestLetter)) return;
     Outcome outcome(this);
     ++m_openRequests;
     outcome.ending([this] { --m_openRequests; });
@@ -244,7 +256,7 @@ void MailDialogView::keepDraft(Object*) { drafts::keep(draftOf(*m_conversation),
 
 void MailDialogView::showDraft(Object*) {
     const std::string kept = drafts::get(draftOf(*m_conversation));
-    if (kept != draft()) m_input->setText(kept);
+    if (kept != draft()) m_input->restoreText(kept);
 }
 
 bool MailDialogView::send(const std::string& text, const Outcome& outcome) const {
@@ -287,7 +299,7 @@ std::string MailDialogView::typedAfter(const std::string& sent) const {
 }
 
 void MailDialogView::takeOutOfField(const std::string& sent) {
-    m_input->setText(typedAfter(sent));
+    m_input->restoreText(typedAfter(sent));
     drafts::keep(draftOf(*m_conversation), m_input->getText());
     m_tableView->setContentOffset({});
 }

@@ -57,6 +57,7 @@ private:
     void showDraft(Object* = nullptr);
     void clearSentText();
     void followArrivedText(Object* page);
+    void explainLimit(Object* length);
     std::string typedAfter(const std::string& sent) const;
     void takeOutOfField(const std::string& sent);
     void readDialogContent();
