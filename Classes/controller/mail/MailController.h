@@ -30,6 +30,9 @@ enum ReloadMailType { ReloadMailList, ReloadConversation };
 class MailController : public Object {
 public:
     static constexpr int pageSize = MailPages::size;
+    /// The most mails whose contents may be requested at once. The contents of a conversation are its last ten letters, and the game closes
+    /// the connection if a reply is longer than `frames::longestReply`.
+    static constexpr int readAtOnce = 5;
 
     static MailController* getInstance();
     static void purgeData();

@@ -13,11 +13,16 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/drafts.h"
+#include "Classes/model/rules/limits.h"
+#include "Classes/net/Frames.h"
 #include "Classes/net/request/mail.h"
 
 // The mailbox's requests to the server.
 
 namespace game {
+
+// A character has up to four bytes. The rest of a reply is small beside the letters.
+static_assert(MailController::readAtOnce * MailController::pageSize * rules::longestLetter * 4 < frames::longestReply * 0.9);
 
 bool MailController::sendMail(const std::string& name, const std::string&, const std::string& contents, const std::string& allianceId,
                               const std::string& answeredMailUid, bool, int, const std::string& targetUid, int, const std::string&, bool,
@@ -71,8 +76,8 @@ void MailController::renewHeldMails() {
         // An empty conversation may have begun in the meantime. The alliance's has the player's own id.
         if (mail->isEmptyConversation()) uid == data()->playerInfo.uid ? request::allianceConversation({}) : request::conversation(uid, {});
     }
-    for (std::size_t first = 0; first < uids.size(); first += pageSize) {
-        const std::vector<std::string> page(uids.begin() + first, uids.begin() + std::min(first + pageSize, uids.size()));
+    for (std::size_t first = 0; first < uids.size(); first += readAtOnce) {
+        const std::vector<std::string> page(uids.begin() + first, uids.begin() + std::min(first + readAtOnce, uids.size()));
         request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, dynamic_cast<Array*>(told)); }));
     }
     // If the inbox is open and empty, its page may have been lost with the connection: request the page again.

@@ -14,6 +14,7 @@
 #include "Classes/view/popup/mail/MailCell.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "engine/run/Application.h"
+#include "server/Neighbours.h"
 #include "server/mail/Mail.h"
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
@@ -526,6 +527,25 @@ TEST_F(Inbox, AnotherPlayerReceivesTheLetter) {
     EXPECT_EQ(letter.sendername(), player().name);
     ASSERT_EQ(letter.chatmail().content_size(), 2) << "the server has not answered for the other player";
     EXPECT_EQ(letter.chatmail().content(0).chat().content(), "Hello, old friend");
+}
+
+TEST_F(Inbox, ManyLongLettersDoNotEndTheConnection) {
+    constexpr int lords = 7, letters = 10, bytes = 4000;
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+        for (const std::string& writer : server::neighbours(lords)) {
+            ExMail letter = server::letterFrom(writer);
+            for (int i = 0; i < letters; ++i) server::addLine(letter, writer, std::string(bytes, 'x'));
+            server::fileMail(lord, letter);
+        }
+    });
+    tapAndRest(inbox->m_tabs[ConversationPage]);
+    ASSERT_EQ(question(), "");
+    ASSERT_GE(rows(), unsigned{lords});
+    servers.game().closeConnections();
+    logInAgain();
+    rest();
+    EXPECT_EQ(question(), "");
+    for (const auto& [uid, mail] : box()->mails) EXPECT_TRUE(mail->contentFetched) << uid;
 }
 
 TEST_F(Inbox, RowsAcceptIncompleteReports) {

@@ -135,17 +135,17 @@ void MailListView::refreshList() {
 }
 
 bool MailListView::getDataContent(const Array* keys) {
-    std::string uids, types;
+    std::vector<std::string> requests;
+    int missing = 0;
     for (unsigned i = 0; i < keys->count(); ++i) {
         const MailInfo* mail = mailbox()->find(keys->stringAt(i));
         if (mail->contentFetched || !mail->isOnServer() || !m_askedUids.insert(mail->uid).second) continue;
-        uids += mail->uid + "|";
-        types += std::to_string(mail->type) + "|";
+        if (missing++ % MailController::readAtOnce == 0) requests.emplace_back();
+        requests.back() += mail->uid + "|";
     }
-    if (uids.empty()) return false;
-    // If the request fails, list the mails anyway: a row can be shown without the mail's contents.
-    mailbox()->readMailFromServer(uids, types, loading().failed(&MailListView::refreshList));
-    return true;
+    // If a request fails, list the mails anyway: a row can be shown without the mail's contents.
+    for (const std::string& uids : requests) mailbox()->readMailFromServer(uids, "", loading().failed(&MailListView::refreshList));
+    return !requests.empty();
 }
 
 void MailListView::refreshDataList() {
