@@ -48,6 +48,34 @@ PangoLayout* shaper() {
     return layout;
 }
 
+constexpr char wordBreak[] = "\u200b";  // a zero-width space
+constexpr std::size_t wordBreakSize = sizeof(wordBreak) - 1;
+
+/// Whether a line may end at this character in any case, as at a blank, a Chinese character or an emoji.
+bool canEndLine(gunichar character) {
+    const GUnicodeBreakType type = g_unichar_break_type(character);
+    return g_unichar_isspace(character) || type == G_UNICODE_BREAK_IDEOGRAPHIC || type == G_UNICODE_BREAK_EMOJI_BASE;
+}
+
+/// Breaks words of more than 100 characters, because the time for wrapping a word grows with the square of its length. Returns the
+/// positions of the inserted breaks.
+std::vector<std::size_t> breakLongWords(std::string& text) {
+    constexpr int longestWord = 100;
+    std::vector<std::size_t> breaks;
+    int length = 0;
+    for (std::size_t at = 0; at < text.size(); at = g_utf8_next_char(&text[at]) - text.data()) {
+        const gunichar character = g_utf8_get_char(&text[at]);
+        if (length >= longestWord && !g_unichar_ismark(character)) {
+            breaks.push_back(at);
+            text.insert(at, wordBreak);
+            length = 0;
+        } else {
+            length = canEndLine(character) ? 0 : length + 1;
+        }
+    }
+    return breaks;
+}
+
 /// Appends the letters of a line, positioned from its left end, and returns its width. `unit` is the number of points in a Pango unit.
 float takeLine(const PangoLayoutLine* line, std::uint16_t number, float baseline, float unit, std::vector<TextLayout::Glyph>& glyphs) {
     const auto points = [unit](int units) { return static_cast<float>(units) * unit; };
@@ -92,7 +120,9 @@ std::shared_ptr<const TextLayout> shape(const std::string& text, const TextStyle
     PangoLayout* pango = shaper();
     pango_layout_set_font_description(pango, fonts::description(style.font, style.bold));
     pango_layout_set_width(pango, box.width > 0 ? static_cast<int>(std::min(box.width / unit, 1e9f)) : -1);
-    pango_layout_set_text(pango, text.data(), static_cast<int>(text.size()));
+    std::string wrapped = text;
+    const std::vector<std::size_t> breaks = box.width > 0 ? breakLongWords(wrapped) : std::vector<std::size_t>();
+    pango_layout_set_text(pango, wrapped.data(), static_cast<int>(wrapped.size()));
 
     const float lineHeight = std::max(1.0f, std::round(1.15f * fontSize));
     // Centre capital letters in the line, whatever the metrics of the font.
@@ -115,6 +145,8 @@ std::shared_ptr<const TextLayout> shape(const std::string& text, const TextStyle
     for (TextLayout::Glyph& glyph : layout->glyphs) {
         glyph.x += room(style.align, std::max(0.0f, layout->size.width - widths[glyph.line]));
         glyph.y += down;
+        const auto before = std::lower_bound(breaks.begin(), breaks.end(), glyph.byte) - breaks.begin();
+        glyph.byte -= static_cast<std::uint32_t>(before * wordBreakSize);
     }
     return layout;
 }

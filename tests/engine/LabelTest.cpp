@@ -124,6 +124,20 @@ TEST_F(Labels, RepeatedMeasurementsAreCheap) {
     EXPECT_LT(again * 4, first);
 }
 
+TEST_F(Labels, ALongWordWrapsAboutAsFastAsATextWithBlanks) {
+    constexpr int length = 16000;
+    std::string sentence;
+    while (sentence.size() < length) sentence += "word ";
+    const auto timeFor = [](const std::string& text) {
+        const auto start = std::chrono::steady_clock::now();
+        measureText(text, boxed(290));
+        return std::chrono::steady_clock::now() - start;
+    };
+    timeFor("warm up");
+    const auto usual = timeFor(sentence);
+    EXPECT_LT(timeFor(std::string(length, 'x')), 6 * usual);
+}
+
 /// Tests of drawn labels.
 class DrawnLabels : public Canvas {
 protected:

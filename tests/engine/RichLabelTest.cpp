@@ -77,6 +77,15 @@ TEST_F(RichLabels, ColourMarksOverrideTheLabelsColour) {
     EXPECT_EQ(count(Color4(0, 0, 0, 255)), 640 * 200);
 }
 
+TEST_F(RichLabels, ColourMarksFitTheTextAfterALongWord) {
+    const std::string dots(150, '.');
+    for (const char* blank : {"", " "}) {
+        show(dots + blank + "[color=ffff0000]MMM[/color]", {600, 0});
+        EXPECT_GT(count(Color4(RED)), 200);
+        scene()->removeAllChildren();
+    }
+}
+
 TEST_F(RichLabels, LinksCallTheirTargetWithTheirNumber) {
     Ref<Reader> own = adopt(new Reader), common = adopt(new Reader);
     RichLabel* label = show("[link]one[/link] and [link bg_click=ffff0000]two [/link] and [link]three[/link]", Size(250, 0));
