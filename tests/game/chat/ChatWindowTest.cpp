@@ -441,6 +441,21 @@ TEST_F(ChatWindow, RowsFitAnyText) {
     }
 }
 
+TEST_F(ChatWindow, ManyLineBreaksDoNotHideOtherMessages) {
+    constexpr int lowRow = 400;
+    for (const char* lineBreak : {"\n", "\r", "\r\n", "\u2028", "\u2029"})
+        for (const char* key : {"msg", "translationMsg"}) {
+            std::string words = "a";
+            for (int i = 0; i < 200; ++i) words += lineBreak;
+            chat()->receiveChat(rowOf({{"senderUid", "n1"}, {"name", "Edda"}, {key, words + "b"}, {"time", now()}}));
+            EXPECT_LT(ChatCell::heightOf(ChatInfo::Country, chat()->countryChats.size() - 1), lowRow) << key;
+        }
+    const std::string poem = "a\nb\nc\n\nd\ne\nf";
+    chat()->receiveChat(rowOf({{"senderUid", "n1"}, {"name", "Edda"}, {"msg", poem}, {"time", now()}}));
+    open(ChatView::create(ChatInfo::Country));
+    EXPECT_TRUE(shows(poem));
+}
+
 TEST_F(ChatWindow, TimesShowAfterAPause) {
     constexpr int hour = 3600;
     const int yesterday = startTime - 24 * hour;

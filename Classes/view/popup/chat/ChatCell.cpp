@@ -35,12 +35,27 @@ constexpr int plainText = 50;
 
 const PlayerInfo& player() { return data()->playerInfo; }
 
+/// Returns the text with at most ten line breaks, so that no message can push all others out of sight. A blank replaces the others.
+std::string withFewLines(const std::string& text) {
+    constexpr int mostBreaks = 10;
+    constexpr char32_t lineSeparator = 0x2028, paragraphSeparator = 0x2029;
+    int breaks = 0;
+    std::vector<char32_t> shown;
+    for (const char32_t each : utf8::decode(text)) {
+        const bool isBreak = each == '\n' || each == '\r' || each == lineSeparator || each == paragraphSeparator;
+        if (!isBreak || ++breaks <= mostBreaks)
+            shown.push_back(each);
+        else if (shown.back() != ' ')
+            shown.push_back(' ');
+    }
+    return breaks > mostBreaks ? utf8::encode(shown) : text;
+}
+
 /// Each reload of the list needs the heights of all messages, so the height is stored after the first measurement.
 int textHeightOf(ChatInfo& line) {
-    if (line.textHeight == 0) {
-        const float translation = line.translationMsg.empty() ? 0 : ChatCell::getTextDimension(line.translationMsg).height;
-        line.textHeight = static_cast<int>(std::max(ChatCell::getTextDimension(line.msg).height, translation));
-    }
+    const auto heightOf = [](const std::string& text) { return ChatCell::getTextDimension(withFewLines(text)).height; };
+    if (line.textHeight == 0)
+        line.textHeight = static_cast<int>(std::max(heightOf(line.msg), line.translationMsg.empty() ? 0 : heightOf(line.translationMsg)));
     return line.textHeight;
 }
 
@@ -183,7 +198,7 @@ void ChatCell::showName(const ChatInfo& line) {
 
 void ChatCell::showText(const ChatInfo& line, bool translated) {
     m_showsTranslation = translated;
-    m_msgLabel->setString(translated ? line.translationMsg : line.msg);
+    m_msgLabel->setString(withFewLines(translated ? line.translationMsg : line.msg));
 }
 
 void ChatCell::showBubble(const ChatInfo& line, float growth) {
