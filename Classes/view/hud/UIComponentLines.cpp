@@ -252,6 +252,9 @@ void UIComponent::updateChatInfo(int channel) {
 
 void UIComponent::showChatLine(const ChatInfo& line) {
     constexpr float gap = 4;
+    // A player can have the same name as the herald who speaks for the game, but never the same colour.
+    constexpr Color3 playerColor{255, 213, 122}, heraldColor{226, 160, 255};
+    m_chatName->setColor(line.senderUid == ChatInfo::systemSender ? heraldColor : playerColor);
     std::string name = nameWithAlliance(line.name, line.asn, " ");
     if (line.vip > 0) name = lang(texts::vipLevelPrefix, CC_ITOA(line.vip)) + name;
     m_chatName->setString(name + ": ");

@@ -456,6 +456,23 @@ TEST_F(ChatWindow, ManyLineBreaksDoNotHideOtherMessages) {
     EXPECT_TRUE(shows(poem));
 }
 
+TEST_F(ChatWindow, OnlyTheGameSpeaksInTheHeraldsColour) {
+    const std::string herald = lang(texts::heraldInChat);
+    const auto colourOf = [](const char* sender, const std::string& name) {
+        chat()->receiveChat(rowOf({{"senderUid", sender}, {"name", name}, {"msg", "Your city is in danger."}, {"time", now()}}));
+        return hud()->m_chatName->getColor();
+    };
+    const Color3 usual = colourOf("n1", "Edda");
+    EXPECT_FALSE(colourOf(ChatInfo::systemSender, "") == usual);
+    EXPECT_TRUE(colourOf("n2", herald) == usual);
+    open(ChatView::create(ChatInfo::Country));
+    std::vector<Color3> colours;
+    for (const Label* label : allShown<Label>(view()))
+        if (label->getString() == herald) colours.push_back(label->getColor());
+    ASSERT_EQ(colours.size(), 2u);
+    EXPECT_FALSE(colours[0] == colours[1]);
+}
+
 TEST_F(ChatWindow, TimesShowAfterAPause) {
     constexpr int hour = 3600;
     const int yesterday = startTime - 24 * hour;

@@ -82,6 +82,9 @@ struct Rank {
     Color3 nameColor;
 };
 
+/// Colour of the name above the game's own messages. A player can have the same name, but never this colour.
+constexpr Color3 heraldColor{128, 38, 140};
+
 Rank rankOf(int gmFlag) {
     constexpr Color3 moderator{65, 119, 41}, master{33, 111, 169}, ordinary{111, 26, 0};
     switch (gmFlag) {
@@ -189,7 +192,7 @@ void ChatCell::showName(const ChatInfo& line) {
     m_nameLabel->setPositionX(m_vipLabel->getPositionX() + (hasVip ? m_vipLabel->getTextSize().width + gap : 0));
 
     const Rank rank = rankOf(isBoard ? 0 : line.gmFlag);
-    m_nameLabel->setColor(rank.nameColor);
+    m_nameLabel->setColor(line.senderUid == ChatInfo::systemSender ? heraldColor : rank.nameColor);
     m_mark->setVisible(rank.mark != nullptr);
     if (!rank.mark) return;
     m_mark->setDisplayFrame(CCLoadSprite::loadResource(rank.mark));
