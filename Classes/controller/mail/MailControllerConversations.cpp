@@ -25,14 +25,13 @@ bool isSameLine(const MailDialogInfo& a, const MailDialogInfo& b) {
     return a.fromUid == b.fromUid && a.createTime == b.createTime && a.contents == b.contents;
 }
 
-/// Returns how many messages at the end of an older page the client already has. Pages overlap if messages were added between the requests.
-std::size_t overlapOf(const std::vector<MailDialogInfo*>& page, const Array* held) {
-    for (std::size_t length = std::min<std::size_t>(page.size(), held->count()); length; --length) {
-        std::size_t same = 0;
-        while (same < length && isSameLine(*page[page.size() - length + same], *held->at<MailDialogInfo>(static_cast<long>(same)))) ++same;
-        if (same == length) return length;
-    }
-    return 0;
+/// Removes the messages that the client already has. Pages overlap if messages were added between the requests.
+void leaveOutKnown(std::vector<MailDialogInfo*>& page, const Array* held) {
+    const auto isKnown = [held](const MailDialogInfo* line) {
+        const auto isSame = [line](Object* each) { return isSameLine(*line, static_cast<MailDialogInfo&>(*each)); };
+        return std::any_of(held->begin(), held->end(), isSame);
+    };
+    page.erase(std::remove_if(page.begin(), page.end(), isKnown), page.end());
 }
 }
 
@@ -101,12 +100,14 @@ void MailController::refreshMailDialogContent(const std::string& uid, const Dict
     std::vector<MailDialogInfo*> messages;
     const Array* lines = page->arrayForKey("chats");
     for (long i = 0; lines && lines->dictAt(i); ++i) messages.push_back(MailDialogInfo::create(lines->dictAt(i)));
-    messages.resize(messages.size() - overlapOf(messages, held));
+    leaveOutKnown(messages, held);
 
     const bool isOnNativeScreen = ChatServiceLumo::enableNativeMail && ChatServiceLumo::isChatShowing;
     Array* batch = Array::create();
     long index = 0;
     for (MailDialogInfo* message : messages) {
+        // The page may also contain messages that are newer than some on the client.
+        while (held->at<MailDialogInfo>(index) && held->at<MailDialogInfo>(index)->createTime < message->createTime) ++index;
         held->insertObject(message, isOnNativeScreen ? 0 : index++);
         if (isOnNativeScreen) batch->addObject(forNativeScreen(mail, message, false, ChatServiceLumo::MailChannel));
     }

@@ -125,6 +125,8 @@ TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("bob", "z") + line("me", "a") + "} }");
     EXPECT_EQ(lines(*talk), "zabcd") << "a line on two pages is stored once";
     for (const int type : {MailInfo::AllianceLetter, MailInfo::AllianceConversation}) {
+    feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("me", "a") + line("bob", "b") + "} }");
+    EXPECT_EQ(lines(*talk), "zabcd") << "the page begins after the oldest line";
         feed<DseMailPush>(text::format("mail { id: %d type: %d senderID: 'eve%d' unRead: 1 chatMail { ", 20 + type, type, type) +
                           line("eve", "Hi") + "} }");
         ASSERT_TRUE(box->find(std::to_string(20 + type)));
