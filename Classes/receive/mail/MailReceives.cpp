@@ -106,14 +106,18 @@ bool mayHaveUnanswered(const ExMail& mail, int latest) {
 }
 
 /// Requests a page of the conversation if it may contain an unconfirmed letter, and then the older pages. `latest` is the time of the
-/// page's latest message. The list of mails, which has just arrived, does not include the messages.
-void searchUnanswered(const ExMail& mail, int latest, int page = 0) {
+/// page's latest message. The list of mails, which has just arrived, does not include the messages. `requestsLeft` limits the search even
+/// if the player opens the conversation again and again.
+void searchUnanswered(const ExMail& mail, int latest, int page = 0, int requestsLeft = 10) {
     constexpr int mostPages = 5;
-    if (page == mostPages || !mayHaveUnanswered(mail, latest)) return;
-    request::olderLines(idOf(mail), page, Outcome().granted([mail, page] {
+    if (page == mostPages || !requestsLeft || !mayHaveUnanswered(mail, latest)) return;
+    request::olderLines(idOf(mail), page, Outcome().granted([mail, page, requestsLeft] {
         const MailInfo* held = mailbox()->find(idOf(mail));
         const auto* oldest = held && held->dialogs ? held->dialogs->at<MailDialogInfo>(0) : nullptr;
-        if (oldest && static_cast<int>(held->dialogs->count()) < held->totalNum) searchUnanswered(mail, oldest->createTime, page + 1);
+        if (!oldest || static_cast<int>(held->dialogs->count()) >= held->totalNum) return;
+        // If the conversation is being opened, its newest page is about to replace all messages. Continue after that page, to leave no gap.
+        const int next = mailbox()->isOpening(*held) ? 1 : page + 1;
+        searchUnanswered(mail, oldest->createTime, next, requestsLeft - 1);
     }));
 }
 

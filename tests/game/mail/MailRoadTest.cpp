@@ -892,6 +892,29 @@ TEST_F(MailRoad, ADraftLongerThanALetterStaysWhole) {
     EXPECT_EQ(servers.game().requestCount("DceMailOpt", op::mail::Write), 0);
 }
 
+/// After a log-in, the game searches a conversation for a letter whose reply was lost.
+TEST_F(MailRoad, AConversationOpenedDuringASearchHasNoGap) {
+    constexpr int lines = 60;
+    const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
+    drafts::addUnanswered(drafts::letters, {"talk." + partner, "Any news?", partner, now()});
+    servers.game().closeConnections();
+    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+        ExMail letter = server::letterFrom(partner);
+        for (int i = 0; i < lines; ++i) server::addLine(letter, partner, std::to_string(i));
+        server::fileMail(there, letter);
+    });
+    const auto pagesSearched = [this] { return servers.game().requestCount("DceMailOpt", op::mail::OpenConversation); };
+    ASSERT_NO_FATAL_FAILURE(PlayStage::logInAgain());
+    ASSERT_TRUE(eventually([&] { return pagesSearched() == 3; }));
+    box()->openConversationWith(name, partner);
+    rest();
+    ASSERT_TRUE(top<MailDialogView>());
+    const MailInfo* talk = box()->findConversation(partner, true);
+    ASSERT_TRUE(talk);
+    for (unsigned i = 0; i < talk->dialogs->count(); ++i)
+        EXPECT_EQ(talk->dialogs->at<MailDialogInfo>(i)->contents, std::to_string(lines - talk->dialogs->count() + i));
+}
+
 TEST_F(MailRoad, TypedTextSurvivesAVisitToAnotherApp) {
     const auto lookAway = [this](int absence) {
         Application::getInstance()->applicationDidEnterBackground();
@@ -1074,7 +1097,7 @@ TEST_F(MailRoad, LettersThatArrivedWithoutAnAnswerAreNoDrafts) {
                 ASSERT_NO_FATAL_FAILURE(logInAgain());
                 ASSERT_EQ(top(), inbox.get());
                 openPage();
-                EXPECT_EQ(field()->getText(), "");
+                EXPECT_TRUE(eventually([&] { return field()->getText().empty(); })) << field()->getText();
                 back();
             }
 }
