@@ -47,6 +47,7 @@ void returnLost(const std::string& list) {
         if (!std::exchange(each.isUnderWay, false)) continue;
         forget(list, each);
         drafts::addUnanswered(list, each);
+        if (drafts::isUnderWay(list, each.page, each.text)) continue;
         const std::string place = each.name.empty() ? each.page : drafts::returnedTo(each.page);
         drafts::restore(place, each.text);
         drafts::keep(drafts::receiverOf(place), each.name);
@@ -148,6 +149,12 @@ std::function<void()> drafts::keepWhileSending(const std::string& list, Unanswer
     sent.isUnderWay = true;
     addUnanswered(list, sent);
     return [list, sent] { forget(list, sent); };
+}
+
+bool drafts::isUnderWay(const std::string& list, const std::string& page, const std::string& text) {
+    const std::vector<Unanswered> all = unanswered(list);
+    const auto isIt = [&](const Unanswered& each) { return each.isUnderWay && each.page == page && each.text == text; };
+    return std::any_of(all.begin(), all.end(), isIt);
 }
 
 void drafts::forgetFailed(const std::string& list, const std::string& page, const std::string& text) {

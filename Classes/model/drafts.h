@@ -51,6 +51,9 @@ void addUnanswered(const std::string& list, const Unanswered& sent);
 /// Stores a text while its request is under way. Call the returned function when the request ends. If the game ends first, the next log-in
 /// returns the text to its page.
 std::function<void()> keepWhileSending(const std::string& list, Unanswered sent);
+/// Returns whether a request with this text is under way. If one of several such requests fails, leave the text to the others: the draft
+/// must not contain it twice.
+bool isUnderWay(const std::string& list, const std::string& page, const std::string& text);
 /// Forgets the failed attempts to send this text, because the player has sent it again. It is no longer in the draft, so `confirm` must not
 /// remove it from a later draft that begins with the same words.
 void forgetFailed(const std::string& list, const std::string& page, const std::string& text);

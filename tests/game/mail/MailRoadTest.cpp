@@ -892,6 +892,37 @@ TEST_F(MailRoad, ADraftLongerThanALetterStaysWhole) {
     EXPECT_EQ(servers.game().requestCount("DceMailOpt", op::mail::Write), 0);
 }
 
+/// The server is silent for more than a minute, so the player sends the letter again.
+TEST_F(MailRoad, ALetterSentTwiceReturnsOnce) {
+    constexpr int minute = 61;
+    const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
+    showTab(ConversationPage);
+    for (const bool isReply : {false, true}) {
+        SCOPED_TRACE(isReply);
+        if (isReply) {
+            box()->openConversationWith(name, partner);
+            rest();
+            top<MailDialogView>()->getInputField()->setText("Any news?");
+        } else {
+            press(texts::writeNewMail);
+            top<MailWritePopUpView>()->getNameField()->setText(name);
+            top<MailWritePopUpView>()->getContentField()->setText("Any news?");
+        }
+        for (int twice = 0; twice < 2; ++twice) {
+            servers.game().answerLate("DceMailOpt", 3 * minute, op::mail::Write);
+            tap(button(texts::sendMessage));
+            frames(minute, 1);
+        }
+        back();
+        servers.game().closeConnections();
+        ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
+        const std::string page = isReply ? "talk." + partner : "letter";
+        EXPECT_EQ(drafts::get(page), "Any news?");
+        EXPECT_EQ(drafts::get(drafts::returnedTo(page)), "");
+        ASSERT_NO_FATAL_FAILURE(logInAgain());
+    }
+}
+
 /// After a log-in, the game searches a conversation for a letter whose reply was lost.
 TEST_F(MailRoad, AConversationOpenedDuringASearchHasNoGap) {
     constexpr int lines = 60;

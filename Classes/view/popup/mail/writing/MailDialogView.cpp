@@ -246,7 +246,8 @@ void MailDialogView::sendMessage(const std::string& text) {
 void MailDialogView::restoreDraft(const std::string& text) {
     if (m_sentText == text) m_sentText.clear();
     const bool isStillThere = isRunning() && m_input->getText().compare(0, text.size(), text) == 0;
-    if (!isStillThere) drafts::restore(draftOf(*m_conversation), text);
+    const std::string page = draftOf(*m_conversation);
+    if (!isStillThere && !drafts::isUnderWay(drafts::letters, page, text)) drafts::restore(page, text);
 }
 
 /// Returns the text in the input field without the message that is being sent, which stays there until the server has received it.

@@ -194,7 +194,8 @@ void MailWritePopUpView::showDraft(Object*) {
 /// the next letter, the failed one becomes the page's second draft.
 void MailWritePopUpView::restoreDraft() const {
     const bool isThere = holdsSent();
-    if (isThere && isRunning()) return;
+    // If the player has sent the letter again, the last of its requests decides.
+    if (m_openRequests || (isThere && isRunning())) return;
     drafts::change([&] {
         const bool isNextBegun = kept(m_draft).words != (isThere ? typedSince().words : "");
         keep(isNextBegun ? drafts::returnedTo(m_draft) : m_draft, isThere ? typed() : m_sent);
