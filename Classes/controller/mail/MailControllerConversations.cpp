@@ -132,6 +132,7 @@ void MailController::addOneDialogToMail(const Dictionary* message, const std::st
 MailInfo* MailController::startConversation(const Dictionary* message, const std::string& mailUid) {
     Dictionary* header = Dictionary::createWithDictionary(message);
     if (message->has("mailFromUid")) header->setString(message->stringForKey("mailFromUid"), "fromUid");
+    if (message->has("mailFromPic")) fill(header, {{"pic", message->stringForKey("mailFromPic")}, {"picVer", 1}});
     MailInfo* mail = MailInfo::create();
     mail->parse(header);
     mail->totalNum = std::max(mail->totalNum, 1);

@@ -55,9 +55,10 @@ Dictionary* rowOfSentLine(const Reply& reply, const ExMail& mail, const ExMail4C
     const PlayerInfo& player = data()->playerInfo;
     Dictionary* row = Dictionary::create();
     ReceiveUtil::parseMailLine(mail, line, row);
-    // Leave out the player's portrait: the conversation keeps showing the partner's.
+    // Leave out the player's portrait: the conversation shows the partner's.
     row->removeObjectForKey("pic");
     row->removeObjectForKey("picVer");
+    if (mail.chatmail().has_frdpic()) fill(row, {{"mailFromPic", CCCommonUtils::getPicByIndex(mail.chatmail().frdpic())}});
     fill(row,
          {{"type", reply.type() == op::mail::WriteToAlliance ? MailInfo::AllianceConversation : static_cast<int>(line.chat().sendtoall())},
           {"createTime", now()},

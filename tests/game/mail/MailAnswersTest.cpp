@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -124,9 +125,9 @@ TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
     EXPECT_EQ(lines(*talk), "abcd");
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("bob", "z") + line("me", "a") + "} }");
     EXPECT_EQ(lines(*talk), "zabcd") << "a line on two pages is stored once";
-    for (const int type : {MailInfo::AllianceLetter, MailInfo::AllianceConversation}) {
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("me", "a") + line("bob", "b") + "} }");
     EXPECT_EQ(lines(*talk), "zabcd") << "the page begins after the oldest line";
+    for (const int type : {MailInfo::AllianceLetter, MailInfo::AllianceConversation}) {
         feed<DseMailPush>(text::format("mail { id: %d type: %d senderID: 'eve%d' unRead: 1 chatMail { ", 20 + type, type, type) +
                           line("eve", "Hi") + "} }");
         ASSERT_TRUE(box->find(std::to_string(20 + type)));
@@ -141,6 +142,12 @@ TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
     feed<DseMailPush>("mail { id: 6 type: 3 time: 2 monsterMail { content { grid: 2 } } }");
     EXPECT_EQ(box->mails.size(), 2u) << "all hunts share one mail";
     EXPECT_EQ(dynamic_cast<MailMonsterCellInfo&>(*box->find("5")).monsters->at<MailMonsterInfo>(0)->pointIndex, 2);
+}
+
+TEST_F(MailAnswers, ABegunConversationShowsThePartnersPortrait) {
+    feed<DseMailOpt>("type: 1 ret: 0 mail { id: 4 type: 0 chatMail { frdID: 'bob' frdPic: 3 " + line("me", "a") + "} }");
+    ASSERT_TRUE(box->find("4"));
+    EXPECT_EQ(box->find("4")->pic, CCCommonUtils::getPicByIndex(3));
 }
 
 TEST_F(MailAnswers, OnlyAnOpeningConversationReplacesItsLines) {
