@@ -510,8 +510,11 @@ const Command moreResults("al.fight.bulletin", "{}");
 const MarchKind leading(Rally, startRally, strike, letAlliesJoin), joining(JoinRally, startJoining, reachRally);
 const OnBattle recording(recordBattle);
 const OnNews adding(addWars);
-// Runs before `tellCount`, which reports the remaining members.
-const OnChange withdrawing(sendFormerMembersHome), counting(tellCount);
+const OnChange updating([](Session& session) {
+    sendFormerMembersHome(session);
+    // Count last, so that lords who have left are no longer counted.
+    tellCount(session);
+});
 const OnTick acting(act);
 }
 
