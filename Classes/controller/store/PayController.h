@@ -141,7 +141,8 @@ private:
     /// True from the start of a purchase until the store reports its end. Stays true if the store reports nothing. Not saved: if the phone
     /// ends the game while its store is open, nothing tells whether the player has bought something.
     bool m_hasBegun = false;
-    /// True from the store's receipt for such a purchase until its goods arrive or the server refuses the receipt.
+    /// True from the store's receipt for such a purchase until its goods arrive or the server refuses the receipt. For a purchase of an
+    /// earlier session, true only from the server's answer that it delivers the goods.
     bool m_isPaid = false;
     /// Whether new packs have arrived while the store was still asking the player.
     bool m_hasNewPacks = false;

@@ -199,15 +199,13 @@ void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sk
 void PayController::sendProof(PayCommand* command, const char* consumer) {
     // The store also reports purchases of earlier sessions, whose goods may have arrived long ago.
     m_isPaid |= std::exchange(m_hasBegun, false);
-    const bool isBegunHere = m_isPaid;
     setPayState(Idle);
-    const auto answered = [this, consumer, isBegunHere](Object* answer) {
+    const auto answered = [this, consumer](Object* answer) {
         const auto* result = dynamic_cast<NetResult*>(answer);
         const int status = statusOf(result);
-        if (status == Refused) m_isPaid = false;
+        // If the phone has ended the game during the purchase, only this answer shows that new goods are coming.
+        if (status == Delivered || status == Refused) m_isPaid = status == Delivered;
         onProofAnswered(result, consumer);
-        // If the phone has ended the game during the purchase, `noteNewPacks` does not know of it. So thank the player here.
-        if (status == Delivered && !isBegunHere) post("recharge_open_mail");
     };
     command->sendAndRelease(Outcome().granted(answered).failed(answered));
 }

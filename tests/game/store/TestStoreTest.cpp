@@ -86,9 +86,9 @@ TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
     EXPECT_TRUE(eventually([teams] { return teams->getChildrenCount() == 2; }));
 }
 
-TEST_F(TestStore, APurchaseBeforeARestartIsThankedForAndNotOffered) {
+TEST_F(TestStore, PurchasesBeforeARestartBringThanksAndNoOffer) {
     UserDefaults::sharedUserDefault()->setStringForKey("catch_item_id", "9101");
-    UserDefaults::sharedUserDefault()->setStringForKey("test_store_purchases", "order-1:offer_builder;");
+    UserDefaults::sharedUserDefault()->setStringForKey("test_store_purchases", "order-1:offer_builder;order-2:gold_1;");
     ASSERT_TRUE(enterCity());
     seconds(2);
     EXPECT_FALSE(popups()->getCurrentPopupView());
