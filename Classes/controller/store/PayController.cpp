@@ -65,8 +65,7 @@ void PayController::beginLogIn() {
     const bool wasConnectionLost = !getUserUid().empty();
     shareUid(data()->playerInfo.uid);
     if (!wasConnectionLost) return;
-    // If the server delivered the goods while the connection was lost, it does not announce new packs again.
-    if (m_isPaid && data()->playerInfo.payTotal > m_totalBefore) noteNewPacks();
+    thankIfDelivered();
     // A receipt may have been lost with the connection. Look for open purchases now, because the city does so only when it opens.
     m_sentAgain.clear();
     m_isHistoryAsked = false;
@@ -216,6 +215,10 @@ void PayController::noteNewPacks() {
     // While the store is still asking the player, the reason may be another one, such as a new day.
     m_hasNewPacks = m_payState == Running && !m_isPaid;
     if (!m_hasNewPacks && std::exchange(m_isPaid ? m_isPaid : m_hasBegun, false)) post("recharge_open_mail");
+}
+
+void PayController::thankIfDelivered() {
+    if (m_isPaid && data()->playerInfo.payTotal > m_totalBefore) noteNewPacks();
 }
 
 void PayController::setPayState(int state) {

@@ -117,6 +117,9 @@ private:
     static bool callShell(const char* type, const char* method, const std::vector<std::string>& texts);
     bool refuseWhileBusy() const;
     void noteBegun(bool hasBegun);
+    /// Thanks the player if a log-in shows that the server has delivered the goods while the connection was lost. The server then does not
+    /// announce new packs again.
+    void thankIfDelivered();
     void leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts);
     void payDirectly(const char* method, const std::vector<std::string>& texts);
     void doPayGoogle();

@@ -200,6 +200,7 @@ void PayController::sendProof(PayCommand* command, const char* consumer) {
     // The store also reports purchases of earlier sessions, whose goods may have arrived long ago.
     m_isPaid |= std::exchange(m_hasBegun, false);
     setPayState(Idle);
+    thankIfDelivered();
     const auto answered = [this, consumer](Object* answer) {
         const auto* result = dynamic_cast<NetResult*>(answer);
         const int status = statusOf(result);

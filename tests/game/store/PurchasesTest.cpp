@@ -211,12 +211,21 @@ TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentLater) {
 }
 
 TEST_F(Purchases, GoodsSentDuringALostConnectionBringThanks) {
+    // The store itself sends the receipt to the server.
+    NetController::shared()->setAnswerer(nullptr);
     RecordedNotifications recorded{"recharge_open_mail"};
-    pay->callPayment(GoldExchangeItem::find("9001"), "");
-    servers.game().closeConnections();
-    storeConfirms("a", "gold_6");
-    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Purchases>().set_cents(99); });
-    EXPECT_TRUE(eventually([&] { return recorded.take() == "recharge_open_mail"; }));
+    for (const bool isStoreSlow : {false, true}) {
+        SCOPED_TRACE(isStoreSlow);
+        pay->callPayment(GoldExchangeItem::find("9001"), "");
+        servers.game().closeConnections();
+        if (!isStoreSlow) storeConfirms("a", "gold_6");
+        const int total = isStoreSlow ? 198 : 99;
+        servers.game().changePlayer(player().uid, [total](server::PlayerState& lord) { lord.of<kept::Purchases>().set_cents(total); });
+        ASSERT_TRUE(eventually([total] { return data()->playerInfo.payTotal == total; }));
+        wait();
+        if (isStoreSlow) storeConfirms("a", "gold_6");
+        EXPECT_EQ(recorded.take(), "recharge_open_mail");
+    }
 }
 
 TEST_F(Purchases, AnOfferBoughtElsewhereIsGoneAfterALostConnection) {
