@@ -107,9 +107,9 @@ Object* mayPost(const Reply& reply) { return rowOf({{"enable", reply.enable()}})
 
 Object* board(const Reply& reply) {
     return listOf(reply.comment(), [](const ExAlnComment& comment, Dictionary* row) {
-        const bool isOwn = comment.userid() == player().uid && player().isInAlliance();
-        // A writer without an alliance has no flag: show the portrait. The player's own notes always have a flag.
-        const std::string picture = comment.alnpic() || isOwn ? flag(comment.alnpic()) : portrait(comment.pic());
+        // If the writer had no alliance, the note has no flag: show the portrait, also after the player has joined one.
+        const bool hasFlag = comment.alnpic() != 0;
+        const bool isInAlliancesName = hasFlag && comment.userid() == player().uid && player().isInAlliance();
         fill(row, {{"name", comment.name()},
                    {"icon", portrait(comment.pic())},
                    {"message", comment.content()},
@@ -118,8 +118,8 @@ Object* board(const Reply& reply) {
                    {"time", comment.time()},
                    {"lastUpdateTime", comment.time()},
                    {"allianceId", comment.alnid()},
-                   {"senderPic", picture},
-                   {"type", isOwn ? 2 : 1}});
+                   {"senderPic", hasFlag ? flag(comment.alnpic()) : portrait(comment.pic())},
+                   {"type", isInAlliancesName ? 2 : 1}});
     });
 }
 

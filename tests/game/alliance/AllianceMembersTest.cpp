@@ -987,6 +987,23 @@ TEST_F(AllianceMembers, LiftsABlockAndPostsOnTheBoard) {
     EXPECT_EQ(std::tie(posted.senderPic, posted.sourceType), std::tie(listed.senderPic, listed.sourceType));
 }
 
+TEST_F(AllianceMembers, ANoteKeepsThePortraitIfItsWriterJoinsLater) {
+    std::string other;
+    servers.game().changeRealm([&](server::Realm& realm) { other = std::to_string(realm.of<kept::Alliances>().all(0).id()); });
+    const auto openBoard = [&] {
+        AllianceCommentView* board = AllianceCommentView::create(other);
+        open(board);
+        return board;
+    };
+    openBoard()->sendMessage("May I join?");
+    settle();
+    const std::string portrait = chat()->boardChats.back().senderPic;
+    found();
+    openBoard();
+    EXPECT_EQ(chat()->boardChats.back().senderPic, portrait);
+    EXPECT_NE(chat()->boardChats.back().sourceType, ChatInfo::inAlliancesName);
+}
+
 TEST_F(AllianceMembers, PlayersBlockedOnTheBoardCanBeUnblocked) {
     found();
     const std::string writer = server::neighbours(1).front();
