@@ -821,12 +821,17 @@ TEST_F(AllianceCooperation, OpenWarPagesShowTheAlliancesNewTag) {
     const auto shows = [](const std::string& tag) {
         return find<Node>([&](Node* node) {
             const auto* text = dynamic_cast<TextNode*>(node);
-            return text && text->getString().find("(" + tag + ")") == 0;
+            return text && text->getString().find("(" + tag + ")") != std::string::npos;
         });
     };
     setResult(ownAlliance().abbr);
     const std::pair<const char*, std::function<void()>> cases[] = {{"OATH", [this] { open(AllianceWarPopupView::create()); }},
-                                                                   {"ELMS", [this] { open(AllianceWarResultView::create()); }}};
+                                                                   {"ELMS", [this] { open(AllianceWarResultView::create()); }},
+                                                                   {"YEWS", [this] {
+                                                                        AllianceTeamInfo* raid = sufferRaid();
+                                                                        ASSERT_TRUE(raid);
+                                                                        open(AllianceWarDetailPopupView::create(raid, false));
+                                                                    }}};
     for (const auto& [tag, openPage] : cases) {
         SCOPED_TRACE(tag);
         openPage();
@@ -840,9 +845,8 @@ TEST_F(AllianceCooperation, OpenWarPagesShowTheAlliancesNewTag) {
         changed.mutable_alliance()->mutable_aln()->set_id(id);
         changed.mutable_alliance()->mutable_aln()->mutable_base()->set_abbrname(tag);
         servers.game().push(changed);
-        frames(7, 1);
-        settle();
-        EXPECT_TRUE(shows(tag));
+        constexpr int framesIn15Seconds = 15 * 48;
+        EXPECT_TRUE(runUntil([&, &tag = tag] { return shows(tag); }, framesIn15Seconds));
     }
 }
 

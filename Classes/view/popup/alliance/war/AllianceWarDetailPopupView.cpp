@@ -66,9 +66,9 @@ void AllianceWarDetailPopupView::onEnter() {
     news()->addObserver(this, &AllianceWarDetailPopupView::onJoinTapped, warScreens::joinTapped);
     news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
-    schedule(&AllianceWarDetailPopupView::askWhoHasJoined, secondsBetweenQuestions);
-    // Reload the wars if they are out of date, for example because the player has sped up a march on the page that covered this one.
-    if (world()->allianceWarDirty) request::allianceWars();
+    schedule(&AllianceWarDetailPopupView::keepUpToDate, secondsBetweenQuestions);
+    // The wars can already be out of date, for example because the player has sped up a march on the page that covered this one.
+    if (world()->allianceWarDirty) askServer();
 }
 
 bool AllianceWarDetailPopupView::isLeaderSelf() const { return cooperation::isPlayer(isDefence() ? m_war->targetUid : m_war->attackUid); }
@@ -80,12 +80,17 @@ void AllianceWarDetailPopupView::listMarches() {
     initEmptyCell();
 }
 
-/// Polls the list of wars, because no push from the server says who has joined a rally.
-void AllianceWarDetailPopupView::askWhoHasJoined(float) {
-    if (isGathering() && !m_isAsking) request::allianceWars(Outcome(this).raising(m_isAsking));
+void AllianceWarDetailPopupView::askServer() {
+    if (!m_isAsking) request::allianceWars(Outcome(this).raising(m_isAsking));
+}
+
+/// Requests the list of wars again if it is out of date, and regularly during a rally, because no push from the server says who has joined.
+void AllianceWarDetailPopupView::keepUpToDate(float) {
+    if (isGathering() || world()->allianceWarDirty) askServer();
 }
 
 void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
+    world()->allianceWarDirty = false;
     const auto wars = warScreens::warsOf(answer);
     const auto war = std::find_if(wars.begin(), wars.end(), [this](const auto& each) { return each->marchId == m_war->marchId; });
     if (war == wars.end()) {
@@ -93,6 +98,7 @@ void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
         m_war->waitTime = m_war->marchTime = 0;
         return;
     }
+    showTarget(**war);
     // Reload the rows only after a change: the player may be pressing one of them.
     if (isSameMarch(*m_war, **war)) return;
     const std::set<std::string> unfolded = getUnfolded();
@@ -104,13 +110,17 @@ void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
 
 void AllianceWarDetailPopupView::initDetailLabels() {
     m_targetLabel->setString(lang(texts::warTarget));
-    m_targetTitle->setFittingString(lang(texts::targetOfMarch, nameWithAlliance(m_war->targetName, m_war->targetAAbbr)), 24, {400, 0});
+    showTarget(*m_war);
     m_teamLabel->setString(lang(texts::marches));
     m_gatherLabel->setString(lang(texts::gatheredTroops));
     setButtonTitle(m_dismissBtn, lang(texts::recallRally));
     const bool mayDismiss = !isDefence() && isLeaderSelf();
     m_dismissBtn->setVisible(mayDismiss);
     m_proBaseNode->setPositionX(mayDismiss ? -90 : 0);
+}
+
+void AllianceWarDetailPopupView::showTarget(const AllianceTeamInfo& war) {
+    m_targetTitle->setFittingString(lang(texts::targetOfMarch, nameWithAlliance(war.targetName, war.targetAAbbr)), 24, {400, 0});
 }
 
 void AllianceWarDetailPopupView::initEmptyCell() {

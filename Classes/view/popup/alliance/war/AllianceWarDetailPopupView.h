@@ -15,6 +15,7 @@ public:
     static AllianceWarDetailPopupView* create(AllianceTeamInfo* war, bool fromMarchSetup);
     bool init(AllianceTeamInfo* war);
     void onEnter() override;
+    void askServer() override;
     /// Whether one of the listed marches is the player's.
     bool getIsAttackPer() const { return playersMarch() != nullptr; }
 
@@ -25,9 +26,10 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void listMarches();
-    void askWhoHasJoined(float);
+    void keepUpToDate(float);
     void onWarsArrived(Object* answer);
     void initDetailLabels();
+    void showTarget(const AllianceTeamInfo& war);
     void initEmptyCell();
     void showProgress(bool isGathering, float passed) override;
     void showCounts() override;
