@@ -47,12 +47,12 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
 void AllianceRankListCell::tapped() {
     const auto searchAll = [this, name = m_name](Object* firstPage) {
         if (!popups()->isOnTop(this) || open(name, firstPage)) return;
-        // The first page of the list does not contain the alliance, so search for its name. Nothing is found if the alliance has been
-        // disbanded or renamed since the ranking was loaded.
+        // The first page of the list does not contain the alliance, so search for its name among those of all languages. Nothing is found
+        // if the alliance has been disbanded or renamed since the ranking was loaded.
         const auto openFound = [this, name](Object* found) {
             if (!open(name, found) && popups()->isOnTop(this)) flyHintById(texts::noAllianceFound);
         };
-        request::searchAlliances(name, CCCommonUtils::getLanguageMark(""), Outcome(this).blocking().granted(openFound));
+        request::searchAlliances(name, CCCommonUtils::getLanguageMark("all"), Outcome(this).blocking().granted(openFound));
     };
     request::allianceList(0, CCCommonUtils::getLanguageMark(""), Outcome(this).blocking().granted(searchAll));
 }

@@ -41,7 +41,7 @@ void showAlliance(const std::string& name) {
         else
             flyHintById(texts::noAllianceFound);
     };
-    request::searchAlliances(name, CCCommonUtils::getLanguageMark(""), Outcome().granted(popups()->whileHere(show)));
+    request::searchAlliances(name, CCCommonUtils::getLanguageMark("all"), Outcome().granted(popups()->whileHere(show)));
 }
 }
 
