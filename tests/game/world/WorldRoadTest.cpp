@@ -657,6 +657,23 @@ TEST_F(WorldRoad, AProfileOpensWhenTheTilesOwnerIsKnown) {
     EXPECT_FALSE(shown<GeneralsPopupView>()) << "the menu has closed meanwhile";
 }
 
+TEST_F(WorldRoad, AnEarlyAttackStillWarnsOfAStrongLord) {
+    constexpr int strong = 9;
+    const auto city = std::find_if(world()->tiles.begin(), world()->tiles.end(), [](const auto& entry) {
+        const PlayerTileInfo& owner = world()->players[entry.second.owner];
+        return entry.second.type == CityTile && owner.level >= strong && owner.protectEnd <= world()->getTime();
+    });
+    ASSERT_NE(city, world()->tiles.end());
+    servers.game().answerLate("DceWorldOpt", 5, op::world::TileDetails);
+    tapTile(city->first);
+    choose(ButtonAttack);
+    seconds(5);
+    rest();
+    ASSERT_TRUE(dialog());
+    EXPECT_TRUE(findText(dialog(), lang(texts::askToAttackStrongerLord)));
+    EXPECT_FALSE(shown<BattleView>());
+}
+
 TEST_F(WorldRoad, ButtonsReactToTapsOnTheirCaptions) {
     tapTile(weakNeighbour());
     ASSERT_TRUE(map()->getTilePopup());

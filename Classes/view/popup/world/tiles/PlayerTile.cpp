@@ -78,9 +78,15 @@ void PlayerTile::requestDetail() {
     WorldController::sendTileDetailReq(tile().mainIndex(), Outcome(this).granted(&PlayerTile::onDetailCallback));
 }
 
+bool PlayerTile::isReadyFor(TileButtonState state) const {
+    // Only the details tell whether an attack needs a warning about a much stronger lord.
+    if (state == ButtonAttack) return m_hasDetails;
+    return !m_ownerUid.empty() || (state != ButtonProfile && state != ButtonTrade && state != ButtonAppoint);
+}
+
 void PlayerTile::actWithDetails(TileButtonState state) {
     const auto actAgain = whileOpen([this, state] {
-        if (!m_ownerUid.empty() && act(state)) closeThis();
+        if (isReadyFor(state) && act(state)) closeThis();
     });
     WorldController::sendTileDetailReq(tile().mainIndex(),
                                        Outcome(this).blocking().granted(&PlayerTile::onDetailCallback).granted(actAgain));
@@ -89,6 +95,7 @@ void PlayerTile::actWithDetails(TileButtonState state) {
 void PlayerTile::onDetailCallback(Object* answer) {
     const auto* details = dynamic_cast<Dictionary*>(answer);
     if (!details) return;
+    m_hasDetails = true;
     m_ownerUid = details->stringForKey("uid");
     m_isTooStrong = details->boolForKey("targetTooStrong");
 }
@@ -151,8 +158,7 @@ void PlayerTile::onClickButton(Object* sender, ControlEvent) {
 }
 
 bool PlayerTile::act(TileButtonState state) {
-    const bool needsUid = state == ButtonProfile || state == ButtonTrade || state == ButtonAppoint;
-    if (needsUid && m_ownerUid.empty()) {
+    if (!isReadyFor(state)) {
         actWithDetails(state);
         return false;
     }

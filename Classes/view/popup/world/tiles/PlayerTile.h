@@ -24,6 +24,8 @@ private:
     using NewBaseTileInfo::init;
     const PlayerTileInfo& owner() const;
     void requestDetail();
+    /// Returns whether the details that the button's action needs have arrived.
+    bool isReadyFor(TileButtonState state) const;
     /// Requests the details once more, and then carries out the button's action. The player waits for the answer.
     void actWithDetails(TileButtonState state);
     void onDetailCallback(Object* answer);
@@ -43,7 +45,7 @@ private:
     static void gotoOpenMarchDeploy(int index, bool isCamp);
 
     std::string m_ownerUid;
-    bool m_isReinforced = false, m_isTooStrong = false;
+    bool m_hasDetails = false, m_isReinforced = false, m_isTooStrong = false;
 };
 
 }
