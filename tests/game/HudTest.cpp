@@ -255,6 +255,10 @@ TEST_F(Hud, TapsOpenViewsButDragsDoNot) {
         popups()->removeAllPopupView();
         frames(60);
     }
+    tap(hud->m_MenuMoreName->convertToWorldSpaceAR({8, -5}));
+    EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "SettingPopUpView")) << "a button's caption reacts, too";
+    popups()->removeAllPopupView();
+    frames(60);
     const Point place = hud->m_MenuMore->convertToWorldSpaceAR({});
     drag(place, place + Point(40, 0));
     EXPECT_EQ(popups()->getCurrentPopupView(), nullptr);

@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
@@ -20,7 +21,12 @@ constexpr int fullScreenLevel = 2;
 constexpr float smallestStoredZoom = 0.2f;
 
 bool isOn(const Node* control, const Touch* touch) { return control->isShown() && isTouchInside(control, touch); }
-
+bool isOnMinimapButton(const Touch* touch) {
+    return isOn(hud()->m_miniBG, touch) || isOn(hud()->m_worldMapBtnLabel->getFontControl(), touch);
+}
+bool isOnFavoritesButton(const Touch* touch) {
+    return isOn(hud()->m_faveBG, touch) || isOn(hud()->m_worldColectBtnLabel->getFontControl(), touch);
+}
 }
 
 bool WorldMapView::isMiniMapModel() const {
@@ -32,13 +38,13 @@ bool WorldMapView::isMiniMapModel() const {
 
 bool WorldMapView::ccTouchBegan(Touch* touch) {
     if (isMiniMapModel() || !UIComponent::exists()) return false;
-    return isOn(hud()->m_miniBG, touch) || isOn(hud()->m_directionBg, touch) || isOn(hud()->m_coordBG, touch) ||
-           isOn(hud()->m_faveBG, touch) || isOn(hud()->m_goHomeBtn, touch);
+    return isOnMinimapButton(touch) || isOn(hud()->m_directionBg, touch) || isOn(hud()->m_coordBG, touch) || isOnFavoritesButton(touch) ||
+           isOn(hud()->m_goHomeBtn, touch);
 }
 
 void WorldMapView::ccTouchEnded(Touch* touch) {
     if (isMiniMapModel() || !UIComponent::exists()) return;
-    if (isOn(hud()->m_miniBG, touch)) {
+    if (isOnMinimapButton(touch)) {
         playTapSound();
         openMinimap();
     } else if (isOn(hud()->m_directionBg, touch)) {
@@ -49,7 +55,7 @@ void WorldMapView::ccTouchEnded(Touch* touch) {
     } else if (isOn(hud()->m_coordBG, touch)) {
         playTapSound();
         popups()->addPopupView(MoveToView::create());
-    } else if (isOn(hud()->m_faveBG, touch)) {
+    } else if (isOnFavoritesButton(touch)) {
         popups()->openPage(FavoriteList::create());
     } else if (isOn(hud()->m_goHomeBtn, touch)) {
         goHome();

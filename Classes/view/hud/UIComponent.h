@@ -150,11 +150,12 @@ public:
 
 private:
     using ButtonMethod = void (UIComponent::*)(Object*, ControlEvent);
-    /// Node that reacts to touches while it and `part`, the group to which it belongs, are visible.
+    /// Node that reacts to touches while it and `part`, the group to which it belongs, are visible. Its caption reacts, too, if it has one.
     struct TouchArea {
         Node *node, *part;
         std::function<void()> open;
         std::function<bool()> isOpen = nullptr;
+        Node* caption = nullptr;
     };
     struct Observer {
         const char* name;

@@ -68,7 +68,7 @@ void UIComponent::listTouchAreas() {
     // The first area in this list that contains a touch receives it.
     m_areas = {
         {m_goldBuyBtn, m_goldNode, button(&UIComponent::onGoldBuyBtnClick)},
-        {m_mailBG, m_mainControlNode, button(&UIComponent::onMailClick)},
+        {m_mailBG, m_mainControlNode, button(&UIComponent::onMailClick), nullptr, m_mailBtnTitle->getFontControl()},
         {m_vipNode, m_UserNode, button(&UIComponent::onVipBtnClick)},
         {m_generalGambleBtnHint, m_mainControlNode, button(&UIComponent::onGeneralGambleClick)},
         {m_playerBG, m_otherPartNode, button(&UIComponent::onFaceClick)},
@@ -79,8 +79,8 @@ void UIComponent::listTouchAreas() {
         {m_stoneBarNode, m_UserNode, [] { openResource(ResourceType::Stone); }},
         {m_foodBarNode, m_UserNode, [] { openResource(ResourceType::Food); }},
         {m_ironBarNode, m_UserNode, [] { openResource(ResourceType::Iron); }},
-        {m_store, m_mainControlNode, [this] { onStoreBtnClick(); }},
-        {m_alliance, m_mainControlNode, [this] { onAllianceBtnClick(); }},
+        {m_store, m_mainControlNode, [this] { onStoreBtnClick(); }, nullptr, m_storeBtnLabel->getFontControl()},
+        {m_alliance, m_mainControlNode, [this] { onAllianceBtnClick(); }, nullptr, m_allianceBtnTitle->getFontControl()},
         {m_configSet, m_mainControlNode, [this] { onConfigSetBtnClick(); }},
         {m_questBG, m_UIQuestNode, [this] { onClickTarget(); }},
         {m_rechargeNode, m_otherPartNode,
@@ -92,7 +92,7 @@ void UIComponent::listTouchAreas() {
         {m_googlePlayNode, m_googlePlayNode, [] { AchievementController::getInstance()->doOpenGooglePlayAchievement(); }},
         {m_repayNode, m_otherPartNode, [] { popups()->openPage(RepayView::create()); }, isNothingOpen},
         {m_csNode, m_csNode, [] { popups()->openPage(CrossServiceTargetView::create()); }},
-        {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
+        {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }, nullptr, m_MenuMoreName->getFontControl()},
         {m_activityEntryNode, m_activityEntryNode, [] { events()->openActivityView(); }, [] { return !popups()->hasFullScreenView(); }},
         {m_nodeGoldIcon, m_goldNewNode, button(&UIComponent::onGoldBuyBtnClick)},
         {m_lastWishesNode, m_otherPartNode, [this] { openLastWishes(); }, isNothingOpen},
@@ -103,7 +103,8 @@ bool UIComponent::ccTouchBegan(Touch* touch) {
     m_touched = nullptr;
     if (!isVisible()) return false;
     for (const TouchArea& area : m_areas) {
-        if (!area.part->isShown() || !area.node->isShown() || !isTouchInside(area.node, touch)) continue;
+        if (!area.part->isShown() || !area.node->isShown()) continue;
+        if (!isTouchInside(area.node, touch) && !isTouchInside(area.caption, touch)) continue;
         if (area.isOpen && !area.isOpen()) continue;
         m_touched = &area;
         lightStore(area.node);

@@ -678,7 +678,11 @@ TEST_F(WorldRoad, ButtonsReactToTapsOnTheirCaptions) {
     tapTile(weakNeighbour());
     ASSERT_TRUE(map()->getTilePopup());
     EXPECT_TRUE(press(findText(map()->getTilePopup(), lang(texts::attackTile))));
-    EXPECT_TRUE(shown<BattleView>());
+    ASSERT_TRUE(shown<BattleView>());
+    pressBack();
+    tap(hud()->m_worldColectBtnLabel->convertToWorldSpaceAR({8, -5}));
+    rest();
+    EXPECT_TRUE(shown<FavoriteList>());
 }
 
 TEST_F(WorldRoad, MarchesContinueWhileAnotherAppIsOpen) {
