@@ -4,6 +4,7 @@
 
 #include "engine/device/Json.h"
 #include "engine/device/Log.h"
+#include "server/JsonObject.h"
 #include "server/Session.h"
 #include "server/worldTime.h"
 
@@ -42,7 +43,7 @@ const Command::Function* Command::find(const std::string& name) {
     return found == table().end() ? nullptr : &found->second;
 }
 
-std::string Command::refusal(const std::string& textId) { return "{\"errorCode\":" + engine::Json::quote(textId) + "}"; }
+std::string Command::refusal(const std::string& textId) { return JsonObject{{"errorCode", textId}}; }
 
 std::string fillMarks(std::string json, Session& session) {
     for (size_t start = json.find("${"); start != std::string::npos; start = json.find("${", start)) {

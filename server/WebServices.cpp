@@ -7,6 +7,7 @@
 #include "engine/device/Json.h"
 #include "server/Downloads.h"
 #include "server/GameServer.h"
+#include "server/JsonObject.h"
 #include "server/account/Accounts.pb.h"
 
 namespace server {
@@ -42,11 +43,11 @@ std::map<std::string, std::string> parseQuery(const std::string& text) {
     return query;
 }
 
-std::string result(int code, const std::string& message, const std::string& content = "{}") {
-    return "{\"code\":" + std::to_string(code) + ",\"msg\":" + Json::quote(message) + ",\"content\":" + content + "}";
+std::string result(int code, const std::string& message, const JsonObject& content = {}) {
+    return JsonObject{{"code", code}, {"msg", message}, {"content", content}};
 }
 
-std::string openIdContent(const std::string& openId) { return "{\"openid\":" + Json::quote(openId) + "}"; }
+JsonObject openIdContent(const std::string& openId) { return {{"openid", openId}}; }
 
 /// Whether the request has arrived completely: its header, and the body whose length the header gives.
 bool isWhole(const std::string& request) {
@@ -160,9 +161,9 @@ std::string WebServices::logIn(Realm& realm, Query& query) {
     if (openId.empty()) openId = realm.of<kept::Accounts>().first();
     // The server may have lost the account that the device remembers: then create it again.
     if (!accountsOf(realm).count(openId)) foundCity(realm, openId);
-    return result(0, "",
-                  "{\"openid\":" + Json::quote(openId) + ",\"uid\":" + Json::quote(accountsOf(realm)[openId].uid()) +
-                      ",\"server\":\"127.0.0.1\",\"port\":" + std::to_string(m_game.port()) + ",\"region\":\"1\"}");
+    return result(
+        0, "",
+        {{"openid", openId}, {"uid", accountsOf(realm)[openId].uid()}, {"server", "127.0.0.1"}, {"port", m_game.port()}, {"region", "1"}});
 }
 
 std::string WebServices::findBinding(Realm& realm, Query& query) {
@@ -170,7 +171,7 @@ std::string WebServices::findBinding(Realm& realm, Query& query) {
     if (account == accountsOf(realm).end()) return result(badRequest, "no such account");
     const auto binding = account->second.bindings().find(query["channel"]);
     if (binding == account->second.bindings().end()) return result(notBound, "");
-    return result(bound, "", "{\"account\":" + Json::quote(binding->second) + "}");
+    return result(bound, "", {{"account", binding->second}});
 }
 
 std::string WebServices::changeBinding(Realm& realm, Query& query) {
@@ -201,13 +202,15 @@ std::string WebServices::startNewGame(Realm& realm) {
 }
 
 std::string WebServices::status() const {
-    if (!m_closedSeconds) return "{\"code\":0}";
-    return "{\"code\":1,\"message\":" + Json::quote(m_closedMessage) + ",\"timelist\":" + std::to_string(m_closedSeconds) + "}";
+    if (!m_closedSeconds) return JsonObject{{"code", 0}};
+    return JsonObject{{"code", 1}, {"message", m_closedMessage}, {"timelist", m_closedSeconds}};
 }
 
 std::string WebServices::serverList() const {
-    return "{\"serverList\":[{\"id\":1,\"port\":" + std::to_string(m_game.port()) +
-           ",\"new\":1,\"name\":\"Local\",\"recommend\":1,\"zone\":\"1\",\"ip\":\"127.0.0.1\"}],\"lastLoggedServer\":\"1\",\"country\":0}";
+    const JsonObject server{
+        {"id", 1}, {"port", m_game.port()}, {"new", 1}, {"name", "Local"}, {"recommend", 1}, {"zone", "1"}, {"ip", "127.0.0.1"},
+    };
+    return JsonObject{{"serverList", JsonList{server}}, {"lastLoggedServer", "1"}, {"country", 0}};
 }
 
 }

@@ -4,6 +4,7 @@
 #include "ExMailData.pb.h"
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
+#include "server/JsonObject.h"
 #include "server/Session.h"
 #include "server/account/GiftCodes.pb.h"
 #include "server/mail/Mail.h"
@@ -31,7 +32,7 @@ std::string answerCode(Session& session, engine::Dictionary* params) {
     // Remove spaces: keyboards with word completion add one at the end.
     code.erase(std::remove(code.begin(), code.end(), ' '), code.end());
     std::transform(code.begin(), code.end(), code.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
-    return "{\"result\":" + std::to_string(redeem(session, code)) + "}";
+    return JsonObject{{"result", int(redeem(session, code))}};
 }
 
 const Command redeeming("activation.code", answerCode);

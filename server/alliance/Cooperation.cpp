@@ -70,10 +70,4 @@ int headCount(const Soldiers& soldiers) {
 
 int roomForGuards(const ExLiteUser& lord) { return int(tables::row("building", game::FUN_BUILD_EMBASSY + lord.citylv()).number("para3")); }
 
-std::string fields(const std::vector<std::pair<std::string, std::int64_t>>& numbers) {
-    std::string json;
-    for (const auto& [name, value] : numbers) json += (json.empty() ? "\"" : ", \"") + name + "\": " + std::to_string(value);
-    return json;
-}
-
 }

@@ -32,7 +32,4 @@ int roomForGuards(const ExLiteUser& lord);
 /// Updates the alliance's tag in past war results, because clients recognise their own side by it; defined in Wars.cpp.
 void retagResults(Realm& realm, const kept::Alliance& alliance, const std::string& oldTag);
 
-/// Returns numbers as members of a JSON object, without the braces.
-std::string fields(const std::vector<std::pair<std::string, std::int64_t>>& numbers);
-
 }

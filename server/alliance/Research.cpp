@@ -3,6 +3,7 @@
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
+#include "server/JsonObject.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
@@ -37,32 +38,32 @@ bool isFull(const kept::AllianceResearch& research, const Row& row) {
     return research.star() == row.number("donate") && research.progress() >= neededForStar(research);
 }
 
-std::string describe(const kept::Cooperation& state, int id) {
+JsonObject describe(const kept::Cooperation& state, int id) {
     const kept::AllianceResearch research = progressOf(state, id);
     const Row& row = tables::row(table, id);
-    return fields({{"scienceId", id},
-                   {"level", research.level()},
-                   {"star", research.star()},
-                   {"currentPro", research.progress()},
-                   {"needPro", neededForStar(research)},
-                   {"startTime", research.start()},
-                   {"finishTime", research.finish()},
-                   {"para1", row.number("effect")},
-                   {"para2", row.number("step") * research.level()},
-                   {"nextPara2", row.number("step") * (research.level() + 1)}});
+    return {{"scienceId", id},
+            {"level", research.level()},
+            {"star", research.star()},
+            {"currentPro", research.progress()},
+            {"needPro", neededForStar(research)},
+            {"startTime", research.start()},
+            {"finishTime", research.finish()},
+            {"para1", row.number("effect")},
+            {"para2", row.number("step") * research.level()},
+            {"nextPara2", row.number("step") * (research.level() + 1)}};
 }
 
-std::string offers(const kept::AllianceResearch& research) {
-    std::string json;
+JsonObject offers(const kept::AllianceResearch& research) {
+    JsonObject options;
     for (const Tier& tier : tiers) {
         const std::string name = tier.name;
-        json += (json.empty() ? "" : ", ") + fields({{name + "Res", tier.resource},
-                                                     {name + "Num", tier.amount},
-                                                     {name + "Contribute", tier.honour},
-                                                     {name + "Progress", tier.progress},
-                                                     {name + "Available", research.star() >= tier.fromStar}});
+        options.add(name + "Res", tier.resource)
+            .add(name + "Num", tier.amount)
+            .add(name + "Contribute", tier.honour)
+            .add(name + "Progress", tier.progress)
+            .add(name + "Available", research.star() >= tier.fromStar);
     }
-    return json;
+    return options;
 }
 
 /// Returns `Granted` if the research exists, is unlocked and has not reached its highest level.
@@ -90,7 +91,7 @@ void addProgress(kept::AllianceResearch& research, const Row& row, int progress)
 std::string listOffers(Session& session, engine::Dictionary* params) {
     if (!own(session)) return Command::refusal(InNone);
     const int id = params->intForKey("scienceId");
-    return "{" + fields({{"scienceId", id}}) + ", " + offers(progressOf(cooperation(session), id)) + "}";
+    return offers(progressOf(cooperation(session), id)).add("scienceId", id);
 }
 
 std::string donate(Session& session, engine::Dictionary* params) {
@@ -114,12 +115,13 @@ std::string donate(Session& session, engine::Dictionary* params) {
     today.set_honour(today.honour() + tier.honour);
     state.set_pause_end(std::max(worldTime(), state.pause_end()) + rule(PauseOfDonation));
     state.set_is_pause_locking(state.pause_end() - worldTime() >= rule(LockingPause));
-    const std::string donor = fields({{"point", state.honour()},
-                                      {"accPoint", state.honour()},
-                                      {"donateAvailable", !isLocked(state)},
-                                      {"donateCDTime", state.pause_end()}});
-    return "{" + describe(state, id) + ", " + donor + ", \"options\": {" + offers(research) + "}, \"resource\": {" +
-           fields({{tier.resourceName, stock}}) + "}}";
+    return describe(state, id)
+        .add("point", state.honour())
+        .add("accPoint", state.honour())
+        .add("donateAvailable", !isLocked(state))
+        .add("donateCDTime", state.pause_end())
+        .add("options", offers(research))
+        .add("resource", JsonObject{{tier.resourceName, stock}});
 }
 
 std::string clearPause(Session& session, engine::Dictionary*) {
@@ -163,12 +165,12 @@ void tellChanges(Session& session) {
     if (told.alliance() != state.alliance()) {
         told.Clear();
         told.set_alliance(state.alliance());
-        if (state.alliance()) session.pushNamed("push.al.update", "{" + fields({{"accPoint", state.honour()}}) + "}");
+        if (state.alliance()) session.pushNamed("push.al.update", JsonObject{{"accPoint", state.honour()}});
     }
     if (!state.alliance()) return;
     for (const auto& [id, row] : tables::rows(table)) {
         const std::string news = describe(state, id);
-        if (std::exchange((*told.mutable_news())[id], news) != news) session.pushNamed("push.al.science", "{" + news + "}");
+        if (std::exchange((*told.mutable_news())[id], news) != news) session.pushNamed("push.al.science", news);
     }
 }
 

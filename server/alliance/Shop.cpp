@@ -3,6 +3,7 @@
 
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
+#include "server/JsonObject.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
@@ -14,14 +15,11 @@ namespace server::alliances {
 namespace {
 constexpr int tooLittleHonour = 115826, tooFewPoints = 115827;
 
-std::string field(const char* name, std::int64_t value) { return fields({{name, value}}); }
-
 std::string show(Session& session, engine::Dictionary*) {
     const kept::Cooperation& state = cooperation(session);
-    std::string goods;
-    for (const auto& [id, count] : state.stock())
-        goods += (goods.empty() ? "{" : ", {") + field("goodsId", id) + ", " + field("count", count) + "}";
-    return "{\"goods\": [" + goods + "], " + field("accPoint", state.honour()) + ", " + field("alliancePoint", state.points()) + "}";
+    JsonList goods;
+    for (const auto& [id, count] : state.stock()) goods.add(JsonObject{{"goodsId", id}, {"count", count}});
+    return JsonObject{{"goods", goods}, {"accPoint", state.honour()}, {"alliancePoint", state.points()}};
 }
 
 std::string stock(Session& session, engine::Dictionary* params) {
@@ -32,7 +30,7 @@ std::string stock(Session& session, engine::Dictionary* params) {
     if (price > state.points()) return Command::refusal(tooFewPoints);
     state.set_points(state.points() - price);
     const int count = ++(*state.mutable_stock())[id];
-    return "{" + field("goodsId", id) + ", " + field("num", count) + ", " + field("alliancePoint", state.points()) + "}";
+    return JsonObject{{"goodsId", id}, {"num", count}, {"alliancePoint", state.points()}};
 }
 
 std::string buy(Session& session, engine::Dictionary* params) {
@@ -47,7 +45,7 @@ std::string buy(Session& session, engine::Dictionary* params) {
     count = std::max(0, count - 1);
     state.set_honour(state.honour() - price);
     const int held = ++session.player().items[id];
-    return "{" + field("point", state.honour()) + ", \"goods\": {" + field("itemId", id) + ", " + field("count", held) + "}}";
+    return JsonObject{{"point", state.honour()}, {"goods", JsonObject{{"itemId", id}, {"count", held}}}};
 }
 
 /// Returns the ranking of donations over `days` days from `firstDay` on. The neighbours' amounts are made up: they fall with the
@@ -76,14 +74,16 @@ std::string ranking(Session& session, int days, int firstDay) {
         }
     }
     std::stable_sort(donors.begin(), donors.end(), [](const Donor& a, const Donor& b) { return a.given > b.given; });
-    std::string rows;
+    JsonList rows;
     for (const auto& [member, given, honour] : donors)
-        rows += std::string(rows.empty() ? "" : ", ") + "{\"uid\": \"" + member->userid() + "\", \"name\": \"" +
-                (member->userid() == session.player().uid ? "${name}" : member->nickname()) + "\", \"pic\": \"" +
-                portraitName(member->pic()) + "\", " + field("rank", member->alliancerank()) + ", " + field("donation", given) + ", " +
-                field("alliance_honor", honour) + "}";
+        rows.add(JsonObject{{"uid", member->userid()},
+                            {"name", member->userid() == session.player().uid ? session.player().name : member->nickname()},
+                            {"pic", portraitName(member->pic())},
+                            {"rank", member->alliancerank()},
+                            {"donation", given},
+                            {"alliance_honor", honour}});
     const std::int64_t reset = std::int64_t(worldTime() / (days * day) + 1) * days * day;
-    return "{\"donateRank\": [" + rows + "], " + field("refreshTime", reset * 1000) + "}";
+    return JsonObject{{"donateRank", rows}, {"refreshTime", reset * 1000}};
 }
 
 const Command showing("al.shop.show", show), stocking("al.shop.buy.al", stock), buying("al.shop.buy.usr", buy);

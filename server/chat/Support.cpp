@@ -4,6 +4,7 @@
 #include "server/Commands.h"
 #include "server/German.h"
 #include "server/Hooks.h"
+#include "server/JsonObject.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
 #include "server/chat/Chat.h"
@@ -52,10 +53,15 @@ int support(Session& session, const DceGMMail& request, DseGMMail& reply) {
     return 0;
 }
 
-std::string describe(const std::string& uid) {
+JsonObject describe(const std::string& uid) {
     const ExLiteUser lord = neighbour(uid);
-    return R"({"uid": ")" + uid + R"(", "name": ")" + lord.nickname() + R"(", "pic": ")" + portraitName(lord.pic()) + R"(", "level": )" +
-           std::to_string(lord.level()) + R"(, "exp": 900, "maxExp": 2400, "serverId": 1})";
+    return {{"uid", uid},
+            {"name", lord.nickname()},
+            {"pic", portraitName(lord.pic())},
+            {"level", lord.level()},
+            {"exp", 900},
+            {"maxExp", 2400},
+            {"serverId", 1}};
 }
 
 const Answers<DceGMMail, DseGMMail> supporting(support);
@@ -73,13 +79,14 @@ const Command candidate("mod.search.user", [](Session&, engine::Dictionary* para
     return uid.empty() ? Command::refusal(noSuchLord) : describe(uid);
 });
 const Command appointment("mod.set", R"({"remain": 2})");
-const Command moderators("mod.search.mod",
-                         [](Session&, engine::Dictionary*) { return "{\"result\": [" + describe(neighbours(1).front()) + "]}"; });
+const Command moderators("mod.search.mod", [](Session&, engine::Dictionary*) {
+    return JsonObject{{"result", JsonList{describe(neighbours(1).front())}}};
+});
 const Command languages("modlang.list.get",
                         R"({"langlist": [{"lang": "en"}, {"lang": "de"}, {"lang": "fr"}, {"lang": "ja"}, {"lang": "ar"}]})");
 const Command contact("mod.choose", [](Session&, engine::Dictionary*) {
     const ExLiteUser moderator = neighbour(neighbours(1).front());
-    return R"({"lang": "en", "name": ")" + moderator.nickname() + R"(", "uid": ")" + moderator.userid() + "\"}";
+    return JsonObject{{"lang", "en"}, {"name", moderator.nickname()}, {"uid", moderator.userid()}};
 });
 
 }

@@ -1,5 +1,6 @@
 // Requests about buildings, their jobs, their output and the land.
 #include "Classes/net/operations.h"
+#include "server/JsonObject.h"
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/city/City.h"
@@ -93,7 +94,7 @@ int saveGuideStep(Session& session, const DceBaseModify& request, DseBaseModify&
     if (std::exchange(player.guideStep, request.guidestep()) == request.guidestep()) return Granted;
     if (const auto gift = tables::row("guide", request.guidestep()).number("gold")) {
         player.gold += gift;
-        session.pushNamed("push.pay", "{\"gold\": " + std::to_string(player.gold) + "}");
+        session.pushNamed("push.pay", JsonObject{{"gold", player.gold}});
     }
     return Granted;
 }

@@ -1,9 +1,9 @@
 // The monster siege, which each alliance can start once a day. Its waves and figures are samples: no monster marches.
 #include <algorithm>
 
-#include "engine/base/Values.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
+#include "server/JsonObject.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
@@ -14,7 +14,6 @@
 namespace server {
 
 namespace {
-using engine::text::format;
 constexpr int waveSeconds = 180, waves = 10, payingSeconds = 600;
 
 /// Returns the time at which the player's alliance started its siege; 0 if there is none today. A siege that lasts past midnight counts
@@ -32,14 +31,15 @@ std::string tellState(Session& session, engine::Dictionary*) {
     const int start = calledAt(session), end = start + waves * waveSeconds;
     // Clients show the event only from `opening` to `closing`: the whole day, and longer if a siege lasts past midnight.
     const int opening = (start ? start : worldTime()) / day * day, closing = std::max((worldDay() + 1) * day, end);
-    const std::string window = format(R"("activityST": %d, "activityET": %d)", opening, closing);
-    if (!start) return "{" + window + R"(, "siegeST": 0, "siegeET": 0, "nextRoundTime": 0, "rewardTime": 0})";
+    JsonObject state{{"activityST", opening}, {"activityET", closing}};
+    if (!start) return state.add("siegeST", 0).add("siegeET", 0).add("nextRoundTime", 0).add("rewardTime", 0);
     const int wave = std::min(waves, (worldTime() - start) / waveSeconds + 1), tile = session.player().gridId;
-    return "{" + window + format(R"(, "siegeST": %d, "siegeET": %d, "rewardTime": %d)", start, end, end + payingSeconds) +
-           format(R"(, "round": %d, "nextRoundTime": %d, "x": %d, "y": %d)", wave, start + wave * waveSeconds, tile % Land::width,
-                  tile / Land::width) +
-           format(R"(, "userKill": %d, "allKill": %d, "userRank": 14, "allRank": 3, "userState": 1)", 120 * wave, 900 * wave) +
-           format(R"(, "monsterInfo": [{"monsterId": 700001, "count": %d}, {"monsterId": 700004, "count": %d}]})", 400 * wave, 50 * wave);
+    state.add("siegeST", start).add("siegeET", end).add("rewardTime", end + payingSeconds);
+    state.add("round", wave).add("nextRoundTime", start + wave * waveSeconds);
+    state.add("x", tile % Land::width).add("y", tile / Land::width);
+    state.add("userKill", 120 * wave).add("allKill", 900 * wave).add("userRank", 14).add("allRank", 3).add("userState", 1);
+    const JsonObject many{{"monsterId", 700001}, {"count", 400 * wave}}, few{{"monsterId", 700004}, {"count", 50 * wave}};
+    return state.add("monsterInfo", JsonList{many, few});
 }
 
 std::string callMonsters(Session& session, engine::Dictionary*) {
@@ -47,25 +47,28 @@ std::string callMonsters(Session& session, engine::Dictionary*) {
     if (calledAt(session)) return Command::refusal(NotNow);
     (*session.realm().of<kept::MonsterSieges>().mutable_calledat())[alliances::own(session)->id()] = worldTime();
     session.pushNamed("push.monster.attack", R"({"type": 1})");
-    return format(R"({"pointId": %d})", session.player().gridId);
+    return JsonObject{{"pointId", session.player().gridId}};
 }
 
 /// Returns seven rows with the rewards for goals or for places. The rewards rise with the goals and fall with the places.
-std::string rewardRows(bool areGoals, int gold) {
+JsonList rewardRows(bool areGoals, int gold) {
     constexpr int count = 7;
-    std::string rows;
+    JsonList rows;
     for (int rank = 0; rank < count; ++rank) {
         const int share = areGoals ? rank + 1 : count - rank;
-        rows += format(R"(%s{"rank": %d, )", rank ? ", " : "", rank);
-        if (areGoals) rows += format(R"("memberKill": %d, "allianceKill": %d, )", 100 * share, 1000 * share);
-        rows += format(R"("reward": [{"type": 5, "value": %d}, {"type": 7, "value": {"id": 200203, "num": %d}}]})", gold * share, share);
+        JsonObject row{{"rank", rank}};
+        if (areGoals) row.add("memberKill", 100 * share).add("allianceKill", 1000 * share);
+        const JsonObject item{{"id", 200203}, {"num", share}};
+        row.add("reward", JsonList{JsonObject{{"type", 5}, {"value", gold * share}}, JsonObject{{"type", 7}, {"value", item}}});
+        rows.add(row);
     }
-    return "[" + rows + "]";
+    return rows;
 }
 
 std::string tellRewards(Session&, engine::Dictionary*) {
-    return R"({"msReward": {"gole": )" + rewardRows(true, 20) + R"(, "allianceKill": )" + rewardRows(false, 100) + R"(, "memberKill": )" +
-           rewardRows(false, 50) + "}}";
+    const JsonObject rewards{
+        {"gole", rewardRows(true, 20)}, {"allianceKill", rewardRows(false, 100)}, {"memberKill", rewardRows(false, 50)}};
+    return JsonObject{{"msReward", rewards}};
 }
 
 /// Refuses to take the player to the fight between kingdoms, which the local server does not have.

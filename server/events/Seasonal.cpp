@@ -6,6 +6,7 @@
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
+#include "server/JsonObject.h"
 #include "server/Session.h"
 #include "server/worldTime.h"
 
@@ -13,7 +14,6 @@ namespace server {
 
 namespace {
 using engine::Dictionary;
-using std::to_string;
 
 constexpr int loginDays = 14, levels = 5;
 constexpr int wood = 0, food = 1, gold = 5, itemType = 7, firstItemId = 1000, firstSpeedUp = 200201;
@@ -29,16 +29,6 @@ Gift giftOfLevel(int level) { return {{firstSpeedUp + level % 3, level}, {food, 
 int priceOfLevel(int level) { return 10 * level; }
 
 std::int64_t midnight(int daysAhead = 1) { return static_cast<std::int64_t>(worldDay() + daysAhead) * day; }
-std::string field(const std::string& key, const std::string& json) { return '"' + key + "\": " + json; }
-std::string field(const std::string& key, std::int64_t number) { return field(key, to_string(number)); }
-
-std::string joined(const std::vector<std::string>& parts) {
-    std::string json;
-    for (const std::string& part : parts) json += (json.empty() ? "" : ", ") + part;
-    return json;
-}
-std::string object(const std::vector<std::string>& fields) { return "{" + joined(fields) + "}"; }
-std::string array(const std::vector<std::string>& values) { return "[" + joined(values) + "]"; }
 
 kept::Seasonal& stateOf(Session& session) {
     kept::Seasonal& state = session.player().of<kept::Seasonal>();
@@ -55,39 +45,43 @@ kept::Seasonal& stateOf(Session& session) {
 
 /// Returns the gift as a JSON list of rewards. If `player` is given, adds it to his belongings, and the list also has his new
 /// totals.
-std::string rewardList(const Gift& gift, PlayerState* player = nullptr) {
-    std::vector<std::string> entries;
+JsonList rewardList(const Gift& gift, PlayerState* player = nullptr) {
+    JsonList rewards;
     for (const auto& [id, amount] : gift) {
-        std::vector<std::string> fields;
         if (id >= firstItemId) {
-            fields = {field(player ? "itemId" : "id", id), field("num", amount)};
-            if (player) fields.push_back(field("count", player->items[id] += amount));
-            fields = {field("type", itemType), field("value", object(fields))};
+            JsonObject item{{player ? "itemId" : "id", id}, {"num", amount}};
+            if (player) item.add("count", player->items[id] += amount);
+            rewards.add(JsonObject{{"type", itemType}, {"value", item}});
         } else {
-            fields = {field("type", id), field("value", amount)};
-            if (player) fields.push_back(field("total", (id == gold ? player->gold : player->resources[id]) += amount));
+            JsonObject resource{{"type", id}, {"value", amount}};
+            if (player) resource.add("total", (id == gold ? player->gold : player->resources[id]) += amount);
+            rewards.add(resource);
         }
-        entries.push_back(object(fields));
     }
-    return array(entries);
+    return rewards;
 }
 
 // Christmas
 
 std::string phases(Session&, Dictionary*) {
     const int snowStart = worldDay() % 2 ? 0 : 2;
-    const auto at = [](const char* key, int daysAhead) { return field(key, midnight(daysAhead) * 1000); };
-    return object({at("entireStartPreviewTime", -3), at("checkInStartTime", -2), at("sockStartTime", -2), at("sockEndTime", snowStart),
-                   at("snowBallStartPreviewTime", snowStart - 1), at("snowBallStartTime", snowStart), at("snowBallEndTime", 12),
-                   at("entireEndPreviewTime", 11), at("checkInEndTime", 12)});
+    const auto at = [](const char* key, int daysAhead) { return JsonObject::Member{key, midnight(daysAhead) * 1000}; };
+    return JsonObject{at("entireStartPreviewTime", -3),
+                      at("checkInStartTime", -2),
+                      at("sockStartTime", -2),
+                      at("sockEndTime", snowStart),
+                      at("snowBallStartPreviewTime", snowStart - 1),
+                      at("snowBallStartTime", snowStart),
+                      at("snowBallEndTime", 12),
+                      at("entireEndPreviewTime", 11),
+                      at("checkInEndTime", 12)};
 }
 
 std::string listDays(Session& session, Dictionary*) {
-    std::vector<std::string> days;
-    for (int day = 1; day <= loginDays; ++day) days.push_back(object({field("day", day), field("reward", rewardList(giftOfDay(day)))}));
+    JsonList days;
+    for (int day = 1; day <= loginDays; ++day) days.add(JsonObject{{"day", day}, {"reward", rewardList(giftOfDay(day))}});
     const kept::Seasonal& state = stateOf(session);
-    return object(
-        {field("currentDay", state.daystaken()), field("isValid", state.lastdaytaken() == worldDay()), field("loginReward", array(days))});
+    return JsonObject{{"currentDay", state.daystaken()}, {"isValid", state.lastdaytaken() == worldDay()}, {"loginReward", days}};
 }
 
 std::string takeDay(Session& session, Dictionary*) {
@@ -95,25 +89,24 @@ std::string takeDay(Session& session, Dictionary*) {
     if (state.lastdaytaken() == worldDay() || state.daystaken() >= loginDays) return Command::refusal(notNow);
     state.set_lastdaytaken(worldDay());
     state.set_daystaken(state.daystaken() + 1);
-    return object({field("day", state.daystaken()), field("reward", rewardList(giftOfDay(state.daystaken()), &session.player()))});
+    return JsonObject{{"day", state.daystaken()}, {"reward", rewardList(giftOfDay(state.daystaken()), &session.player())}};
 }
 
 // Exchanging collected socks or bells for gifts
 
-std::string exchangeRows(int reached, std::int64_t refreshTime) {
-    std::vector<std::string> rows;
+JsonObject exchangeRows(int reached, std::int64_t refreshTime) {
+    JsonList rows;
     for (int level = 1; level <= levels; ++level)
-        rows.push_back(
-            object({field("level", level), field("needNum", priceOfLevel(level)), field("reward", rewardList(giftOfLevel(level)))}));
-    return object({field("level", reached), field("refreshTime", refreshTime), field("rewards", array(rows))});
+        rows.add(JsonObject{{"level", level}, {"needNum", priceOfLevel(level)}, {"reward", rewardList(giftOfLevel(level))}});
+    return {{"level", reached}, {"refreshTime", refreshTime}, {"rewards", rows}};
 }
 
 std::string listSocks(Session& session, Dictionary*) {
-    return object({field("sock", exchangeRows(stateOf(session).sockslevel(), midnight() * 1000))});
+    return JsonObject{{"sock", exchangeRows(stateOf(session).sockslevel(), midnight() * 1000)}};
 }
 
 std::string listBells(Session& session, Dictionary*) {
-    return object({field("activity", exchangeRows(stateOf(session).aprillevel(), midnight()))});
+    return JsonObject{{"activity", exchangeRows(stateOf(session).aprillevel(), midnight())}};
 }
 
 std::string exchange(Session& session, Dictionary* params, int itemId) {
@@ -127,10 +120,10 @@ std::string exchange(Session& session, Dictionary* params, int itemId) {
     Gift gift = giftOfLevel(level);
     if (itemId == game::itemIds::socks) {
         state.set_sockslevel(level);
-        return object({field("level", level), field("reward", rewardList(gift, &player))});
+        return JsonObject{{"level", level}, {"reward", rewardList(gift, &player)}};
     }
     state.set_aprillevel(level);
-    return object({field("level", level), field("num", left), field("reward", rewardList({gift.front()}, &player))});
+    return JsonObject{{"level", level}, {"num", left}, {"reward", rewardList({gift.front()}, &player)}};
 }
 
 // Snowballs
@@ -139,12 +132,20 @@ int gainOf(int balls) { return std::array{10, 20, 30, 50, 100}[balls - 1]; }
 
 std::string snowState(Session& session, Dictionary* = nullptr) {
     const kept::Seasonal& state = stateOf(session);
-    return object({field("snowBall", object({field("curLevel", state.balls()), field("todayThrowCount", state.throws())})),
-                   field("maxThrowCount", throwsOfDay), field("refreshTime", midnight() * 1000), field("goldCostRecover", ballGold),
-                   field("goldCostThrow", throwGold), field("goldThrowMultiply", ballsOfGoldThrow), field("resourceType", wood),
-                   field("resourceNum", throwWood), field("free", 0), field("remainGold", session.player().gold),
-                   field("resource", object({field("wood", session.player().resources[wood])})),
-                   field("expArr", array(std::vector(levels, to_string(gainOf(state.balls())))))});
+    JsonList gains;
+    for (int i = 0; i < levels; ++i) gains.add(gainOf(state.balls()));
+    return JsonObject{{"snowBall", JsonObject{{"curLevel", state.balls()}, {"todayThrowCount", state.throws()}}},
+                      {"maxThrowCount", throwsOfDay},
+                      {"refreshTime", midnight() * 1000},
+                      {"goldCostRecover", ballGold},
+                      {"goldCostThrow", throwGold},
+                      {"goldThrowMultiply", ballsOfGoldThrow},
+                      {"resourceType", wood},
+                      {"resourceNum", throwWood},
+                      {"free", 0},
+                      {"remainGold", session.player().gold},
+                      {"resource", JsonObject{{"wood", session.player().resources[wood]}}},
+                      {"expArr", gains}};
 }
 
 std::string throwBall(Session& session, Dictionary* params) {
@@ -172,9 +173,7 @@ std::string buyBall(Session& session, Dictionary*) {
 
 // The port
 
-std::string onlineTime(const kept::Seasonal& state) {
-    return field("onlineReward", object({field("use", state.onlineused()), field("online", worldTime() - state.onlinesince())}));
-}
+JsonObject onlineTime(const kept::Seasonal& state) { return {{"use", state.onlineused()}, {"online", worldTime() - state.onlinesince()}}; }
 
 Gift giftOfChest(int level) {
     Gift gift = giftOfLevel(level);
@@ -183,9 +182,9 @@ Gift giftOfChest(int level) {
 }
 
 std::string listChests(Session& session, Dictionary*) {
-    std::vector<std::string> chests;
-    for (int level = 1; level <= levels; ++level) chests.push_back(field("rewardID" + to_string(level), rewardList(giftOfChest(level))));
-    return object({onlineTime(stateOf(session)), field("xml", object(chests))});
+    JsonObject chests;
+    for (int level = 1; level <= levels; ++level) chests.add("rewardID" + std::to_string(level), rewardList(giftOfChest(level)));
+    return JsonObject{{"onlineReward", onlineTime(stateOf(session))}, {"xml", chests}};
 }
 
 std::string openChest(Session& session, Dictionary* params) {
@@ -195,7 +194,7 @@ std::string openChest(Session& session, Dictionary* params) {
         if (seconds <= state.onlineused()) continue;
         if (minutes != params->intForKey("online") || worldTime() - state.onlinesince() < seconds) break;
         state.set_onlineused(seconds);
-        return object({onlineTime(state), field("reward", rewardList(giftOfChest(level), &session.player()))});
+        return JsonObject{{"onlineReward", onlineTime(state)}, {"reward", rewardList(giftOfChest(level), &session.player())}};
     }
     return Command::refusal(notNow);
 }
@@ -203,13 +202,15 @@ std::string openChest(Session& session, Dictionary* params) {
 Gift giftOfSignIn(int day, bool vip) { return {{firstSpeedUp + day % 3, vip ? 2 : 1}, {vip ? gold : food, (vip ? 5 : 1000) * day}}; }
 
 std::string listSignIns(Session& session, Dictionary*) {
-    std::vector<std::string> days;
+    JsonList days;
     for (int day = 1; day <= signInDays; ++day)
-        days.push_back(object({field("day", day), field("showDay", day), field("reward", rewardList(giftOfSignIn(day, false))),
-                               field("vipReward", rewardList(giftOfSignIn(day, true)))}));
+        days.add(JsonObject{{"day", day},
+                            {"showDay", day},
+                            {"reward", rewardList(giftOfSignIn(day, false))},
+                            {"vipReward", rewardList(giftOfSignIn(day, true))}});
     const kept::Seasonal& state = stateOf(session);
-    return object({field("currentDay", state.signins()), field("isValid", state.issignedin()), field("isVipValid", state.isvipsignedin()),
-                   field("loginReward", array(days))});
+    return JsonObject{
+        {"currentDay", state.signins()}, {"isValid", state.issignedin()}, {"isVipValid", state.isvipsignedin()}, {"loginReward", days}};
 }
 
 /// Gives the gift for signing in, or the additional one for VIPs. The first of the two that is taken counts as the day's sign-in.
@@ -219,16 +220,15 @@ std::string signIn(Session& session, Dictionary* params) {
     if (vip ? state.isvipsignedin() : state.issignedin()) return Command::refusal(notNow);
     if (!state.issignedin() && !state.isvipsignedin()) state.set_signins(state.signins() + 1);
     vip ? state.set_isvipsignedin(true) : state.set_issignedin(true);
-    return object({field("day", state.signins()), field("reward", rewardList(giftOfSignIn(state.signins(), vip), &session.player()))});
+    return JsonObject{{"day", state.signins()}, {"reward", rewardList(giftOfSignIn(state.signins(), vip), &session.player())}};
 }
 
 std::string unloadCargo(Session& session, Dictionary*) {
     kept::Seasonal& state = stateOf(session);
     if (worldTime() < state.cargotime()) return Command::refusal(cargoNotHere);
     state.set_cargotime(worldTime() + cargoSeconds);
-    const std::string goods = object({field("itemId", firstSpeedUp), field("count", ++session.player().items[firstSpeedUp])});
-    return object({field("cargo", object({field("rewardTime", state.cargotime() * 1000)})),
-                   field("reward", object({field("goods", array({goods}))}))});
+    const JsonObject goods{{"itemId", firstSpeedUp}, {"count", ++session.player().items[firstSpeedUp]}};
+    return JsonObject{{"cargo", JsonObject{{"rewardTime", state.cargotime() * 1000}}}, {"reward", JsonObject{{"goods", JsonList{goods}}}}};
 }
 
 const Constants chestMinutes("online_reward", {"1", "5", "15", "30", "60"});

@@ -1,10 +1,10 @@
 // Invitations, the friends' gold mine and the reward for a post. The first neighbour stands in for every friend who plays the game.
 #include "DseInit.pb.h"
 #include "engine/base/Dictionary.h"
-#include "engine/device/Json.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
+#include "server/JsonObject.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
@@ -16,7 +16,6 @@ namespace server {
 
 namespace {
 using engine::Dictionary;
-using engine::Json;
 
 constexpr int wrongCode = 105077, bindingGold = 200, digGold = 20, feedSilver = 1000, silver = 4;
 constexpr int digTime = 600, restTime = 3600, miners = 3;
@@ -28,19 +27,20 @@ std::string codeOf(const PlayerState& player) {
     return "V" + player.uid.substr(player.uid.size() - std::min(player.uid.size(), codeLength - 1));
 }
 
-std::string inviterOf(Session& session) {
+JsonObject inviterOf(Session& session) {
     const ExLiteUser inviter = neighbour(socialOf(session).inviter());
-    return "\"uid\": " + Json::quote(inviter.userid()) + ", \"name\": " + Json::quote(inviter.nickname()) + ", \"server\": 1";
+    return {{"uid", inviter.userid()}, {"name", inviter.nickname()}, {"server", 1}};
 }
 
 std::string tellInvitations(Session& session, Dictionary*) {
-    return "{\"inviteCount\": 2" + (socialOf(session).has_inviter() ? ", " + inviterOf(session) : "") + "}";
+    JsonObject answer = socialOf(session).has_inviter() ? inviterOf(session) : JsonObject();
+    return answer.add("inviteCount", 2);
 }
 
 std::string acceptFriend(Session& session, Dictionary*) {
     if (socialOf(session).has_inviter()) return Command::refusal(wrongCode);
     socialOf(session).set_inviter(neighbours(1).front());
-    return "{" + inviterOf(session) + "}";
+    return inviterOf(session);
 }
 
 std::string acceptCode(Session& session, Dictionary* params) {
@@ -51,7 +51,7 @@ std::string acceptCode(Session& session, Dictionary* params) {
 std::string payForBinding(Session& session, Dictionary*) {
     if (!socialOf(session).has_binding_gold()) session.player().gold += bindingGold;
     socialOf(session).set_has_binding_gold(true);
-    return R"({"gold": ${gold}, "goldReward": )" + std::to_string(bindingGold) + "}";
+    return JsonObject{{"gold", session.player().gold}, {"goldReward", bindingGold}};
 }
 
 /// Puts the player to work in the gold mine and returns its state. Two friends are always at work there, so he takes the third and last
@@ -60,8 +60,7 @@ std::string work(Session& session, Dictionary*) {
     kept::Social& social = socialOf(session);
     if (social.help_time() <= worldTime()) social.set_help_time(worldTime() + restTime);
     const bool hasDug = social.dig_end() > social.help_time() - restTime;
-    return "{\"helpTime\": " + std::to_string(social.help_time() * 1000LL) + ", \"miner\": " + std::to_string(miners - hasDug) +
-           ", \"helpInfo\": \"" + (hasDug ? "" : "0") + "\"}";
+    return JsonObject{{"helpTime", social.help_time() * 1000LL}, {"miner", miners - hasDug}, {"helpInfo", hasDug ? "" : "0"}};
 }
 
 std::string dig(Session& session, Dictionary*) {
@@ -70,7 +69,7 @@ std::string dig(Session& session, Dictionary*) {
         social.set_dig_end(worldTime() + digTime);
         session.player().gold += digGold;
     }
-    return R"({"gold": ${gold}, "miner": 0, "mineTime": )" + std::to_string(social.dig_end()) + "}";
+    return JsonObject{{"gold", session.player().gold}, {"miner", 0}, {"mineTime", social.dig_end()}};
 }
 
 /// Rewards a post, but only the first one of a day.
@@ -78,7 +77,7 @@ std::string payForPost(Session& session, Dictionary*) {
     const int today = worldTime() / day;
     if (socialOf(session).post_day() == today) return Command::refusal(NotNow);
     socialOf(session).set_post_day(today);
-    return "{\"MONEY\": " + std::to_string(session.player().resources[silver] += feedSilver) + "}";
+    return JsonObject{{"MONEY", session.player().resources[silver] += feedSilver}};
 }
 
 const Constants mine("goldmine_fb", {"1", std::to_string(bindingGold), "1", "10"});

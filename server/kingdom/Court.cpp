@@ -11,10 +11,10 @@
 #include "DseWorldOpt.pb.h"
 #include "ExMailData.pb.h"
 #include "engine/base/Dictionary.h"
-#include "engine/device/Json.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
 #include "server/Hooks.h"
+#include "server/JsonObject.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
@@ -33,7 +33,6 @@ namespace server {
 namespace {
 using alliances::lordWithId;
 using engine::Dictionary;
-using engine::Json;
 
 enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace = 5 };
 enum Refused { NotKing = 110924, NotPossible = 110925, HasGift = 110117 };
@@ -120,15 +119,14 @@ ExAllianceLite allianceOf(Realm& realm, const ExLiteUser& lord) {
     return described;
 }
 
-/// Returns the members of a JSON object that describe a lord.
-std::string describe(Realm& realm, const ExLiteUser& lord) {
+JsonObject describe(Realm& realm, const ExLiteUser& lord) {
     const ExAllianceLite alliance = allianceOf(realm, lord);
-    return "\"uid\": " + Json::quote(lord.userid()) + ", \"name\": " + Json::quote(lord.nickname()) +
-           ", \"pic\": " + Json::quote(portraitName(lord.pic())) + ", \"abbr\": " + Json::quote(alliance.abbrname()) +
-           ", \"alliancename\": " + Json::quote(alliance.name());
+    return {{"uid", lord.userid()},
+            {"name", lord.nickname()},
+            {"pic", portraitName(lord.pic())},
+            {"abbr", alliance.abbrname()},
+            {"alliancename", alliance.name()}};
 }
-
-void append(std::string& list, const std::string& members) { list += (list.empty() ? "{" : ", {") + members + "}"; }
 
 /// Clears this office, and any other office that the lord with this user id holds.
 void unseat(Session& session, int office, const std::string& uid) {
@@ -138,8 +136,7 @@ void unseat(Session& session, int office, const std::string& uid) {
             ++holder;
             continue;
         }
-        session.pushNamed("push.kingdom.officer.cls",
-                          "{\"o\": " + Json::quote(holder->lord().nickname()) + ", \"uid\": " + Json::quote(holder->lord().userid()) + "}");
+        session.pushNamed("push.kingdom.officer.cls", JsonObject{{"o", holder->lord().nickname()}, {"uid", holder->lord().userid()}});
         holder = holders.erase(holder);
     }
 }
@@ -147,8 +144,7 @@ void unseat(Session& session, int office, const std::string& uid) {
 void install(Session& session, int office, const ExLiteUser& lord) {
     unseat(session, office, lord.userid());
     seat(ownCourt(session), office, lord);
-    session.pushNamed("push.kingdom.officer.add",
-                      "{\"o\": " + Json::quote(lord.nickname()) + ", \"officer\": " + std::to_string(office) + "}");
+    session.pushNamed("push.kingdom.officer.add", JsonObject{{"o", lord.nickname()}, {"officer", office}});
 }
 
 int listOfficers(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
@@ -170,10 +166,10 @@ std::string tellOfficers(Session& session, Dictionary* params) {
     const int kingdom = params->has("serverId") ? params->intForKey("serverId") : kingdomOf(session.player());
     if (!Land::isKingdom(kingdom)) return Command::refusal(NotPossible);
     const kept::Court court = courtOf(session.realm(), kingdom);
-    std::string list;
+    JsonList officers;
     for (const kept::Holder& holder : court.holders())
-        append(list, describe(session.realm(), holder.lord()) + ", \"positionId\": " + std::to_string(holder.office()));
-    return "{\"kingdomName\": " + Json::quote(court.name()) + ", \"officers\": [" + list + "]}";
+        officers.add(describe(session.realm(), holder.lord()).add("positionId", holder.office()));
+    return JsonObject{{"kingdomName", court.name()}, {"officers", officers}};
 }
 
 bool isFreeName(const std::string& name) {
@@ -189,29 +185,28 @@ std::string changeOffice(Session& session, int act, int office, const std::strin
         install(session, office, lord);
     else
         unseat(session, office, uid);
-    return "{" + describe(session.realm(), lord) + ", \"posId\": " + std::to_string(office) + "}";
+    return describe(session.realm(), lord).add("posId", office);
 }
 
 std::string execute(Session& session, Dictionary* params) {
     if (!isKing(session)) return Command::refusal(NotKing);
     kept::Court& court = ownCourt(session);
-    const std::string byKing =
-        "{\"kingName\": " + Json::quote(session.player().name) + ", \"serverId\": " + std::to_string(kingdomOf(session.player()));
+    JsonObject news{{"kingName", session.player().name}, {"serverId", kingdomOf(session.player())}};
     switch (const int act = params->intForKey("type")) {
         case Appoint:
         case Dismiss: return changeOffice(session, act, params->intForKey("posId"), params->stringForKey("uid"));
         case ChangeBanner:
             court.set_banner(params->stringForKey("banner"));
-            session.pushNamed("push.kingdom.banner", byKing + ", \"banner\": " + Json::quote(court.banner()) + "}");
+            session.pushNamed("push.kingdom.banner", news.add("banner", court.banner()));
             return "{}";
         case Rename:
             if (!isFreeName(params->stringForKey("name"))) return Command::refusal(NotPossible);
             court.set_name(params->stringForKey("name"));
-            session.pushNamed("push.kingdom.name", byKing + ", \"name\": " + Json::quote(court.name()) + "}");
+            session.pushNamed("push.kingdom.name", news.add("name", court.name()));
             return "{}";
         case ChangePalace:
             court.set_palace(params->stringForKey("palace"));
-            session.pushNamed("push.kingdom.throne.pic", byKing + "}");
+            session.pushNamed("push.kingdom.throne.pic", news);
             return "{}";
         default: return Command::refusal(NotPossible);
     }
@@ -228,14 +223,14 @@ int givenOf(const kept::Court& court, int id) {
     return int(std::count_if(court.gifts().begin(), court.gifts().end(), [id](const kept::KingsGift& gift) { return gift.id() == id; }));
 }
 
-std::string rewardsOf(const Package& package) {
-    std::string list;
-    const auto add = [&list](size_t type, int amount) {
-        if (amount) append(list, "\"type\": " + std::to_string(type) + ", \"value\": " + std::to_string(amount));
+JsonList rewardsOf(const Package& package) {
+    JsonList rewards;
+    const auto add = [&rewards](size_t type, int amount) {
+        if (amount) rewards.add(JsonObject{{"type", type}, {"value", amount}});
     };
     add(goldReward, package.gold);
     for (size_t type = 0; type < package.resources.size(); ++type) add(type, package.resources[type]);
-    return "[" + list + "]";
+    return rewards;
 }
 
 /// Sends the king's gift. A player receives it by mail; a neighbour writes a letter of thanks.
@@ -252,12 +247,14 @@ void sendPackage(Session& session, const Package& package, const std::string& ui
 }
 
 std::string tellPackages(Session& session, Dictionary*) {
-    std::string list;
+    JsonList list;
     for (const Package& package : packages)
-        append(list, "\"presentId\": " + std::to_string(package.id) + ", \"pDialogId\": " + std::to_string(package.nameId) +
-                         ", \"total\": " + std::to_string(package.total) + ", \"usedCount\": " +
-                         std::to_string(givenOf(ownCourt(session), package.id)) + ", \"reward\": " + rewardsOf(package));
-    return "{\"List\": [" + list + "]}";
+        list.add(JsonObject{{"presentId", package.id},
+                            {"pDialogId", package.nameId},
+                            {"total", package.total},
+                            {"usedCount", givenOf(ownCourt(session), package.id)},
+                            {"reward", rewardsOf(package)}});
+    return JsonObject{{"List", list}};
 }
 
 std::string give(Session& session, Dictionary* params) {
@@ -279,13 +276,14 @@ std::string give(Session& session, Dictionary* params) {
 
 std::string tellGifts(Session& session, Dictionary*) {
     const kept::Court& court = ownCourt(session);
-    std::string list, king;
+    std::string king;
     for (const kept::Holder& holder : court.holders())
         if (holder.office() == kingsOffice) king = holder.lord().nickname();
+    JsonList list;
     for (const kept::KingsGift& gift : court.gifts())
-        append(list, "\"toUserName\": " + Json::quote(gift.receiver().nickname()) + ", \"pDialogId\": " +
-                         std::to_string(findPackage(gift.id())->nameId) + ", \"sendTime\": " + std::to_string(gift.time()));
-    return "{\"kingName\": " + Json::quote(king) + ", \"list\": [" + list + "]}";
+        list.add(JsonObject{
+            {"toUserName", gift.receiver().nickname()}, {"pDialogId", findPackage(gift.id())->nameId}, {"sendTime", gift.time()}});
+    return JsonObject{{"kingName", king}, {"list", list}};
 }
 
 /// In games saved by earlier versions, a player who had won the throne of another kingdom than the first is king of the first one. Makes
@@ -315,8 +313,7 @@ const OnEffect bonuses([](const PlayerState& player, int id, double& sum) { sum 
 const Command officers("kingdom.officers", tellOfficers);
 const Command acts("kingdom.king.exec", execute);
 const Command heir("kingdom.king.choose", handOver);
-const Command banner("kingdom.banner",
-                     [](Session& session, Dictionary*) { return "{\"banner\": " + Json::quote(ownCourt(session).banner()) + "}"; });
+const Command banner("kingdom.banner", [](Session& session, Dictionary*) { return JsonObject{{"banner", ownCourt(session).banner()}}; });
 const Command nameCheck("kingdom.check.name", [](Session&, Dictionary* params) -> std::string {
     return isFreeName(params->stringForKey("name")) ? R"({"success": true})" : R"({"success": false})";
 });
@@ -346,8 +343,9 @@ void crown(Session& session, const ExLiteUser& lord) {
     install(session, kingsOffice, lord);
     ownCourt(session).clear_gifts();
     const int kingdom = kingdomOf(session.player());
-    session.pushNamed("push.kingdom.king", "{\"kingName\": " + Json::quote(lord.nickname()) + ", \"serverId\": " + std::to_string(kingdom) +
-                                               ", \"kingdomName\": " + Json::quote(Land::kingdoms()[size_t(kingdom - 1)]) + "}");
+    session.pushNamed(
+        "push.kingdom.king",
+        JsonObject{{"kingName", lord.nickname()}, {"serverId", kingdom}, {"kingdomName", Land::kingdoms()[size_t(kingdom - 1)]}});
 }
 
 void leaveCourt(Realm& realm, const std::string& uid) {

@@ -5,6 +5,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
+#include "server/JsonObject.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -44,8 +45,7 @@ std::string sendGift(Session& session, engine::Dictionary* params) {
         if (const int refusal = sendLetter(session, letter, params->stringForKey("contents"))) return Command::refusal(refusal);
         if (const auto other = players.find(uid); other != players.end()) other->second.items[gift] += int(countForEach);
     }
-    return R"({"uid": ")" + std::to_string(letter.id()) + R"(", "toUid": ")" + letter.senderid() + R"(", "remainCount": )" +
-           std::to_string(player.items[gift]) + "}";
+    return JsonObject{{"uid", std::to_string(letter.id())}, {"toUid", letter.senderid()}, {"remainCount", player.items[gift]}};
 }
 
 const Command giving("mail.gift.send", sendGift);

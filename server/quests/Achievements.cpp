@@ -3,6 +3,7 @@
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
+#include "server/JsonObject.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -14,23 +15,24 @@
 namespace server {
 
 namespace {
-using std::to_string;
-
 constexpr int boxPoints = 20, boxGold = 10;
 
-std::string goldReward(std::int64_t amount) { return R"([{"type": 5, "value": )" + to_string(amount) + R"(, "total": ${gold}}])"; }
+JsonList goldReward(const PlayerState& player, std::int64_t amount) {
+    return {JsonObject{{"type", 5}, {"value", amount}, {"total", player.gold}}};
+}
 
-std::string describe(PlayerState& player, int id) {
+JsonObject describe(PlayerState& player, int id) {
     const Row& step = tables::row("achievement", id);
-    const char* state = player.of<kept::Achievements>().claimed().count(id) ? "2" : "0";
-    return R"({"id": ")" + to_string(id) + R"(", "num": )" + to_string(progress(player, step)) + R"(, "state": )" + state +
-           R"(, "reward": )" + goldReward(step.number("gold")) + "}";
+    return {{"id", std::to_string(id)},
+            {"num", progress(player, step)},
+            {"state", player.of<kept::Achievements>().claimed().count(id) ? 2 : 0},
+            {"reward", goldReward(player, step.number("gold"))}};
 }
 
 std::string listAchievements(Session& session, engine::Dictionary*) {
-    std::string list;
-    for (const auto& [id, row] : tables::rows("achievement")) list += (list.empty() ? "" : ", ") + describe(session.player(), id);
-    return R"({"list": [)" + list + "]}";
+    JsonList list;
+    for (const auto& [id, row] : tables::rows("achievement")) list.add(describe(session.player(), id));
+    return JsonObject{{"list", list}};
 }
 
 std::string claimAchievement(Session& session, engine::Dictionary* params) {
@@ -41,8 +43,8 @@ std::string claimAchievement(Session& session, engine::Dictionary* params) {
     if (!step || claimed.count(id) || progress(player, step) < step.number("para1")) return Command::refusal(NotNow);
     claimed[id] = true;
     player.gold += step.number("gold");
-    const std::string next = tables::row("achievement", id + 1) ? R"(, "next": )" + describe(player, id + 1) : "";
-    return R"({"reward": )" + goldReward(step.number("gold")) + next + "}";
+    JsonObject answer{{"reward", goldReward(player, step.number("gold"))}};
+    return tables::row("achievement", id + 1) ? answer.add("next", describe(player, id + 1)) : answer;
 }
 
 /// Returns the daily activity, which is the same every day: enough for the first reward.
@@ -54,7 +56,7 @@ std::string listDailyTasks(Session& session, engine::Dictionary*) {
                               {"id": "2600104", "times": 0, "totalTimes": 2, "num": 0, "totalNum": 1}],
                "rewardList": [{"point": 20, "info": [{"type": 5, "value": 10}]}, {"point": 60, "info": [{"type": 5, "value": 30}]}],
                "curReward": )" +
-           to_string(isOpened ? boxPoints : 0) + "}";
+           std::to_string(isOpened ? boxPoints : 0) + "}";
 }
 
 std::string openDailyBox(Session& session, engine::Dictionary*) {
@@ -62,7 +64,7 @@ std::string openDailyBox(Session& session, engine::Dictionary*) {
     if (kept.box_day() == worldDay()) return Command::refusal(NotNow);
     kept.set_box_day(worldDay());
     session.player().gold += boxGold;
-    return R"({"award": )" + goldReward(boxGold) + "}";
+    return JsonObject{{"award", goldReward(session.player(), boxGold)}};
 }
 
 std::string spinReels(Session& session, engine::Dictionary*) {
@@ -71,7 +73,7 @@ std::string spinReels(Session& session, engine::Dictionary*) {
     return R"({"1": {"type": 2, "values": ["5", "10", "20", "50", "100"], "total": ${gold}},
                "3": {"type": 1, "values": ["0", "1", "1", "1", "2"]}, "4": {"type": 1, "values": ["1", "2", "3", "4", "5"]},
                "2": {"type": 3, "values": ["50", "100", "200", "500", "900"], "total": )" +
-           to_string(session.player().resources[silver] += 200) + "}}";
+           std::to_string(session.player().resources[silver] += 200) + "}}";
 }
 
 const Constants achievementsOn("function_on", 9, "1"), dailyOn("function_on3", 3, "1");

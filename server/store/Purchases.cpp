@@ -5,10 +5,10 @@
 #include "Classes/engine.h"
 #include "DseInit.pb.h"
 #include "DsePayPush.pb.h"
-#include "engine/device/Json.h"
 #include "server/Commands.h"
 #include "server/Downloads.h"
 #include "server/Hooks.h"
+#include "server/JsonObject.h"
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/mail/Mail.h"
@@ -118,15 +118,25 @@ void offerHarvest(Session& session) {
     if (!coming.has_due() || coming.due() > worldTime()) return;
     coming.clear_due();
     if (isSoldOut(session.player().of<kept::Purchases>(), harvest)) return;
-    session.pushNamed(
-        "exchange.new",
-        engine::text::format(R"({"exchange": [{"id": %d, "type": %d, "nameId": %d, "product_id": "%s", "popup_image": "%s", "md5": "1",)"
-                             R"( "gold_doller_num": %d, "item": "%s", "percent": %d, "dollar": "%.2f", "pay_dollar": %d,)"
-                             R"( "ori_dollar": %d, "pay_rmb": %d, "ori_rmb": %d, "limitType": %d,)"
-                             R"( "showCondition": "1|1|99", "start": %d, "end": %d}]})",
-                             harvest.id, harvest.type, harvest.name, harvest.product, harvest.picture, harvest.gold, harvest.items,
-                             harvest.percent, harvest.cents / 100.0, harvest.cents, harvest.listCents, fenOf(harvest.cents),
-                             fenOf(harvest.listCents), harvest.limit, offerStart(), offerStart() + offerSeconds));
+    const JsonObject offer{{"id", harvest.id},
+                           {"type", int(harvest.type)},
+                           {"nameId", harvest.name},
+                           {"product_id", harvest.product},
+                           {"popup_image", harvest.picture},
+                           {"md5", "1"},
+                           {"gold_doller_num", harvest.gold},
+                           {"item", harvest.items},
+                           {"percent", harvest.percent},
+                           {"dollar", engine::text::format("%.2f", harvest.cents / 100.0)},
+                           {"pay_dollar", harvest.cents},
+                           {"ori_dollar", harvest.listCents},
+                           {"pay_rmb", fenOf(harvest.cents)},
+                           {"ori_rmb", fenOf(harvest.listCents)},
+                           {"limitType", int(harvest.limit)},
+                           {"showCondition", "1|1|99"},
+                           {"start", offerStart()},
+                           {"end", offerStart() + offerSeconds}};
+    session.pushNamed("exchange.new", JsonObject{{"exchange", JsonList{offer}}});
 }
 
 void logIn(Session& session, DseInit& init) {
@@ -190,17 +200,16 @@ std::string takeProof(Session& session, engine::Dictionary* proof) {
     kept::Purchases& purchases = session.player().of<kept::Purchases>();
     const std::string order = proof->stringForKey("orderId");
     const Pack* pack = packOf(proof);
-    const std::string head =
-        R"({"orderId": )" + engine::Json::quote(order) + R"(, "itemId": ")" + std::to_string(pack ? pack->id : 0) + '"';
-    if (std::count(purchases.order().begin(), purchases.order().end(), order)) return head + R"(, "status": 2})";
-    if (order.empty() || !pack || isSoldOut(purchases, *pack) || proof->has("toUID")) return head + R"(, "status": 1})";
+    JsonObject answer{{"orderId", order}, {"itemId", std::to_string(pack ? pack->id : 0)}};
+    if (std::count(purchases.order().begin(), purchases.order().end(), order)) return answer.add("status", 2);
+    if (order.empty() || !pack || isSoldOut(purchases, *pack) || proof->has("toUID")) return answer.add("status", 1);
     const bool isFirst = purchases.cents() == 0;
     purchases.add_order(order);
     deliver(session, *pack);
     // The answer has no "cost", because the client reports the price to analytics later, when the mail's reward is taken.
-    return head + engine::text::format(R"(, "status": 0, "gold": ${gold}, "payTotal": %lld, "repay_add": %d, "google_code": 0%s})",
-                                       static_cast<long long>(purchases.cents()), earnRepayPoints(session, pack->gold),
-                                       isFirst ? R"(, "first_pay": 1)" : "");
+    answer.add("status", 0).add("gold", session.player().gold).add("payTotal", purchases.cents());
+    answer.add("repay_add", earnRepayPoints(session, pack->gold)).add("google_code", 0);
+    return isFirst ? answer.add("first_pay", 1) : answer;
 }
 
 void payCard(Session& session) {

@@ -1,8 +1,8 @@
 #include "server/store/Repay.h"
 
-#include "Classes/engine.h"
 #include "ExMailData.pb.h"
 #include "server/Commands.h"
+#include "server/JsonObject.h"
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/mail/Mail.h"
@@ -14,8 +14,6 @@
 namespace server {
 
 namespace {
-using engine::text::format;
-
 constexpr int goldReward = 5, itemReward = 7;
 constexpr int mailTitle = 133246, mailText = 133266, notRunning = 133267;
 
@@ -48,20 +46,22 @@ ExMail rewardMail(const Tier& tier) {
     return mail;
 }
 
-std::string describe(const Tier& tier) {
-    std::string rewards = format(R"({"type": %d, "value": %d})", goldReward, tier.gold);
+JsonObject describe(const Tier& tier) {
+    JsonList rewards{JsonObject{{"type", goldReward}, {"value", tier.gold}}};
     for (const auto& [id, count] : pairs(tier.items))
-        rewards += format(R"(, {"type": %d, "value": {"id": %d, "num": %d}})", itemReward, id, count);
-    return format(R"({"point": %d, "reward": [%s]})", tier.points, rewards.c_str());
+        rewards.add(JsonObject{{"type", itemReward}, {"value", JsonObject{{"id", id}, {"num", count}}}});
+    return {{"point", tier.points}, {"reward", rewards}};
 }
 
 std::string describeEvent(Session& session, engine::Dictionary*) {
     if (!isRunning(session)) return Command::refusal(notRunning);
     constexpr long long weekInMs = week * 1000LL;
-    std::string list;
-    for (const Tier& tier : tiers) list += (list.empty() ? "" : ", ") + describe(tier);
-    return format(R"({"startTime": %lld, "endTime": %lld, "payPoint": %d, "payRewards": [%s]})", thisWeek() * weekInMs,
-                  (thisWeek() + 1) * weekInMs, pointsOf(session.player()), list.c_str());
+    JsonList rewards;
+    for (const Tier& tier : tiers) rewards.add(describe(tier));
+    return JsonObject{{"startTime", thisWeek() * weekInMs},
+                      {"endTime", (thisWeek() + 1) * weekInMs},
+                      {"payPoint", pointsOf(session.player())},
+                      {"payRewards", rewards}};
 }
 
 const Command telling("repay.info", describeEvent);

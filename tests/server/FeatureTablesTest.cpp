@@ -5,9 +5,11 @@
 #include "Classes/net/CommandBase.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/net/answerOf.h"
 #include "server/Commands.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
+#include "server/alliance/Alliances.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
@@ -79,6 +81,27 @@ TEST_F(FeatureTables, RefusalUndoesAllChanges) {
     EXPECT_FALSE(player().of<Wager>().has_endtime());
     servers.game().changeRealm([](server::Realm& realm) { EXPECT_EQ(realm.of<Wager>().val(), 0); });
     EXPECT_THAT(s_heard, testing::IsEmpty());
+}
+
+TEST_F(FeatureTables, NamesMayContainQuotationMarks) {
+    const std::string name = R"(Ann "the \ Axe")";
+    servers.game().changeRealm([&](server::Realm& realm) {
+        kept::Alliance& alliance = *realm.of<kept::Alliances>().mutable_all(0);
+        for (ExLiteUser& member : *alliance.mutable_members()) member.set_nickname(name);
+        server::alliances::admit(realm, alliance, server::alliances::lordOf(realm.players.at(server::LocalServers::uid)));
+    });
+    ASSERT_TRUE(logIn());
+    settle();
+    std::set<std::string> names;
+    auto* command = new CommandBase("al.donate.rank.today");
+    command->setCallback(Callback::create([&names](Object* result) {
+        const Dictionary* answer = answerOf(result);
+        const Array* rows = answer ? answer->arrayForKey("donateRank") : nullptr;
+        for (long i = 0; rows && rows->dictAt(i); ++i) names.insert(rows->dictAt(i)->stringForKey("name"));
+    }));
+    command->sendAndRelease();
+    frames(2);
+    EXPECT_THAT(names, testing::ElementsAre(name, "Rowan"));
 }
 
 TEST_F(FeatureTables, EventsDuringAnAbsenceAreInTheLogInState) {
