@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/net/Frames.h"
 #include "Classes/net/MessageIds.h"
 #include "DseAuthState.pb.h"
 #include "DsePlayerPush.pb.h"
@@ -22,19 +23,10 @@
 namespace server {
 
 using google::protobuf::Message;
+using namespace game::frames;
 
 namespace {
 constexpr std::uint32_t unaskedIndex = 0xFFFFFFFF;
-
-std::uint32_t readNumber(const std::string& bytes, size_t at, int count) {
-    std::uint32_t value = 0;
-    for (int i = 0; i < count; ++i) value = value << 8 | std::uint8_t(bytes[at + i]);
-    return value;
-}
-
-void writeNumber(std::string& bytes, std::uint32_t value, int count) {
-    for (int i = count - 1; i >= 0; --i) bytes += char(value >> (8 * i));
-}
 
 const google::protobuf::FieldDescriptor* wholeNumber(const Message& message, const char* field) {
     const auto* found = message.GetDescriptor()->FindFieldByName(field);
@@ -77,20 +69,22 @@ void Session::setReady() {
 
 void Session::readFrames() {
     if (!m_player) {
-        if (in.size() < 2 || in.size() < 2 + readNumber(in, 0, 2)) return;
-        const size_t length = readNumber(in, 0, 2);
-        const std::string line = in.substr(2, length);
-        in.erase(0, 2 + length);
+        if (in.size() < requestLengthSize) return;
+        const size_t length = readNumber(in.data(), requestLengthSize);
+        if (in.size() < requestLengthSize + length) return;
+        const std::string line = in.substr(requestLengthSize, length);
+        in.erase(0, requestLengthSize + length);
         logIn(line);
     }
-    while (m_player && in.size() >= 8) {
-        const size_t length = readNumber(in, 0, 2);
-        if (length < 6) return drop();
-        if (in.size() < 2 + length) return;
-        const int id = int(readNumber(in, 2, 2));
-        const std::uint32_t index = readNumber(in, 4, 4);
-        const std::string payload = in.substr(8, length - 6);
-        in.erase(0, 2 + length);
+    constexpr int headerSize = requestLengthSize + countedHeaderSize;
+    while (m_player && in.size() >= headerSize) {
+        const size_t length = readNumber(in.data(), requestLengthSize);
+        if (length < countedHeaderSize) return drop();
+        if (in.size() < requestLengthSize + length) return;
+        const int id = int(readNumber(in.data() + requestLengthSize, idSize));
+        const std::uint32_t index = readNumber(in.data() + requestLengthSize + idSize, indexSize);
+        const std::string payload = in.substr(headerSize, length - countedHeaderSize);
+        in.erase(0, requestLengthSize + length);
         answer(id, index, payload);
     }
 }
@@ -239,9 +233,9 @@ void Session::sendPushes(double afterSeconds) {
 
 void Session::sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds) {
     std::string frame;
-    writeNumber(frame, std::uint32_t(payload.size() + 6), 4);
-    writeNumber(frame, std::uint32_t(game::messageIds::of(name)), 2);
-    writeNumber(frame, index, 4);
+    appendNumber(frame, std::uint32_t(payload.size() + countedHeaderSize), replyLengthSize);
+    appendNumber(frame, std::uint32_t(game::messageIds::of(name)), idSize);
+    appendNumber(frame, index, indexSize);
     frame += payload;
     m_held.push_back(std::move(frame));
     if (int(m_held.size()) < m_server.m_joined) return;

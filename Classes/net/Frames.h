@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace game {
@@ -9,6 +10,16 @@ class Buffer;
 /// Functions that encode and decode the data sent over the connection: the line for the log-in, requests, and replies. All numbers are
 /// big-endian.
 namespace frames {
+
+// A frame consists of a length, an id, an index and the payload. The length counts all bytes after itself. The log-in line has only a
+// length before it, of the same size as in a request.
+constexpr int requestLengthSize = 2, replyLengthSize = 4, idSize = 2, indexSize = 4;
+constexpr int countedHeaderSize = idSize + indexSize;
+
+/// Reads a number of `size` bytes.
+std::uint32_t readNumber(const char* bytes, int size);
+/// Adds a number of `size` bytes.
+void appendNumber(std::string& frame, std::uint32_t value, int size);
 
 /// The maximum size of a reply frame in bytes, including its header. Also the size of the receive buffer.
 constexpr int longestReply = 262144;
