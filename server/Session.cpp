@@ -121,12 +121,6 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     ++m_server.m_counts[{name, 0}];
     if (operation) ++m_server.m_counts[{name, operation}];
     const GameServer::SimulatedFault fault = m_server.takeFault(name, operation);
-    const auto hangUp = [this] {
-        // Also discard the requests that arrived behind this one, and pending pushes.
-        in.clear();
-        m_afterwards.clear();
-        drop();
-    };
     if (fault.isLost) return hangUp();
     const Answer::Function& function = findAnswer(name, operation)->function;
     if (!answer->reply) {
@@ -146,16 +140,25 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
         set(*reply, "type", operation);
     }
     removeUnspecifiedFields(*reply, operation);
-    if (const auto* leftOut = reply->GetDescriptor()->FindFieldByName(fault.leftOut))
-        reply->GetReflection()->ClearField(reply.get(), leftOut);
+    sendReply(*reply, index, result, fault);
+}
+
+void Session::sendReply(Message& reply, std::uint32_t index, int result, const GameServer::SimulatedFault& fault) {
+    if (const auto* leftOut = reply.GetDescriptor()->FindFieldByName(fault.leftOut)) reply.GetReflection()->ClearField(&reply, leftOut);
     // Keep a `ret` that the answer has set itself: some replies report success by another number than 0.
-    const auto* ret = reply->GetDescriptor()->FindFieldByName("ret");
-    if (!ret || !reply->GetReflection()->HasField(*reply, ret)) set(*reply, "ret", result);
+    const auto* ret = reply.GetDescriptor()->FindFieldByName("ret");
+    if (!ret || !reply.GetReflection()->HasField(reply, ret)) set(reply, "ret", result);
     if (fault.closes) return hangUp();
     // Unreadable payload for tests: a field whose declared length is greater than the rest of the message.
     const std::string broken("\x0a\x7f?");
-    sendFrame(reply->GetTypeName(), index, fault.broken ? broken : worded(*this, *reply), fault.late);
+    sendFrame(reply.GetTypeName(), index, fault.broken ? broken : worded(*this, reply), fault.late);
     sendPushes(fault.late);
+}
+
+void Session::hangUp() {
+    in.clear();
+    m_afterwards.clear();
+    drop();
 }
 
 engine::Dictionary* Session::answerCommand(const std::string& name, engine::Dictionary* params) {

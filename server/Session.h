@@ -35,6 +35,10 @@ private:
     void readFrames();
     void logIn(const std::string& line);
     void answer(int id, std::uint32_t index, const std::string& payload);
+    /// Completes and sends the reply. `result` is 0 if the request was granted, or else the reason for the refusal.
+    void sendReply(google::protobuf::Message& reply, std::uint32_t index, int result, const GameServer::SimulatedFault& fault);
+    /// Drops the connection, the requests that arrived behind the present one, and pending pushes.
+    void hangUp();
     engine::Dictionary* answerCommand(const std::string& name, engine::Dictionary* params);
     void tick();
     /// Runs `OnDayEnd` for each day that has ended since the last call.
