@@ -21,6 +21,11 @@ struct Constants {
     Constants(const std::string& set, int number, const std::string& value);
 };
 
+// Numbers of the values in the sets "building_base", "monster" and "player_max", which several features read.
+enum BuildingBase { FreeTime = 2, IronLevel, MarchSoldiers = 5, BoostPercent = 7, RentSeconds, RentGold };
+enum Monster { MostStamina = 1, StaminaForHunt = 4 };
+enum PlayerMax { HighestBuildingLevel = 2, OfferedFlags };
+
 const std::vector<ConstantSet>& constantSets();
 /// Returns the value with this number, counted from 1; 0 if there is none.
 double constant(const std::string& set, int number);

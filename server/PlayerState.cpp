@@ -119,7 +119,7 @@ void PlayerState::fillCity(ExWorldPoint& point) const {
 
 void PlayerState::fillEnergy(ExEnergy& sent) const {
     sent.set_energy(energy);
-    sent.set_maxenergy(int(constant("monster", 1)));
+    sent.set_maxenergy(int(constant("monster", MostStamina)));
     const int countedFrom = of<kept::Home>().stamina_time();
     sent.set_lastenergytime(countedFrom ? countedFrom : worldTime());
     sent.set_speed(300);

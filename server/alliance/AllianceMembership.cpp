@@ -16,6 +16,8 @@ namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
 enum MailLine { Invitation = 1, Application = 2, InvitationToMove = 3 };
+/// Numbers of the values in the constants "alliance_set".
+enum Limit { MostOfficers = 1, MostVeterans };
 
 bool isAbsentLeader(const ExLiteUser& lord) { return lord.alliancerank() == Leader && isLongAway(lord); }
 
@@ -147,7 +149,7 @@ bool isFull(const kept::Alliance& alliance, int rank) {
     if (rank < Veteran) return false;
     const auto holders = std::count_if(alliance.members().begin(), alliance.members().end(),
                                        [rank](const ExLiteUser& each) { return each.alliancerank() == rank; });
-    return holders >= int(constant("alliance_set", rank == Officer ? 1 : 2));
+    return holders >= int(constant("alliance_set", rank == Officer ? MostOfficers : MostVeterans));
 }
 
 int changeRank(Session& session, const Request& request, Reply& reply) {
@@ -181,7 +183,7 @@ int replaceLeader(Session& session, const Request& request, Reply& reply) {
     if (ownRank(session) != Officer) return NoRight;
     if (!leader) return NoMember;
     if (!isAbsentLeader(*leader)) return LeaderIsAround;
-    const auto price = std::int64_t(constant("alliance_cost", 7));
+    const int price = cost(LeadershipPrice);
     if (session.player().gold < price) return TooLittleGold;
     reply.add_money(session.player().gold -= price);
     setRanks(session, *leader, Leader, Recruit, reply);

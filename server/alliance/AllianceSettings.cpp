@@ -17,11 +17,8 @@ namespace server::alliances {
 namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
-enum Cost { NamePrice = 1, TagPrice, FlagPrice, FoundingPrice = 5, FreeFoundingLevel };
 constexpr size_t longestText = 800, longestTitle = 10, tagLength = 3, longestTag = 4;
 constexpr int flags = 15, ranks = 5;
-
-int cost(Cost which) { return int(constant("alliance_cost", which)); }
 
 bool isFit(const std::string& name, size_t shortest, size_t longest) {
     const auto isAllowed = [](unsigned char letter) { return letter == ' ' || (letter < 128 && std::isalnum(letter)); };
@@ -135,9 +132,11 @@ int changeSettings(Session& session, const Request& request, Reply& reply) {
     return Granted;
 }
 
-const Constants freeFounding("alliance_cost", FreeFoundingLevel, "10"), offeredFlags("player_max", 3, "7");
+const Constants freeFounding("alliance_cost", FreeFoundingLevel, "10"), offeredFlags("player_max", OfferedFlags, "7");
 const Operations<Request, Reply> founding({op::alliance::Found}, found), checking({op::alliance::CheckName, op::alliance::CheckTag}, check),
     changing({op::alliance::ChangeSettings}, changeSettings);
 }
+
+int cost(Cost which) { return int(constant("alliance_cost", which)); }
 
 }

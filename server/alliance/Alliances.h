@@ -34,6 +34,11 @@ enum AllianceRefusal {
 
 constexpr int mostMembers = 50;
 
+/// Numbers of the values in the constants "alliance_cost".
+enum Cost { NamePrice = 1, TagPrice, FlagPrice, FoundingPrice = 5, FreeFoundingLevel, LeadershipPrice };
+/// Returns the value with this number; defined in AllianceSettings.cpp.
+int cost(Cost which);
+
 /// Lets features add their data, such as help and wars, to the answer that describes the player's alliance.
 using OnNews = Hook<struct News, Session&, DseAllianceOpt&>;
 

@@ -113,7 +113,9 @@ void letNeighbourAsk(Session& session) {
     kept::Cooperation& state = cooperation(session);
     if (worldTime() < state.next_request() || countOfOthers(session) >= mostRequests) return;
     std::vector<ExLiteUser> lords = allies(session);
-    const auto isFinished = [highest = constant("player_max", 2)](const ExLiteUser& lord) { return lord.citylv() >= highest; };
+    const auto isFinished = [highest = constant("player_max", HighestBuildingLevel)](const ExLiteUser& lord) {
+        return lord.citylv() >= highest;
+    };
     lords.erase(std::remove_if(lords.begin(), lords.end(), isFinished), lords.end());
     if (lords.empty()) return;
     state.set_next_request(worldTime() + secondsBetweenRequests);

@@ -36,7 +36,7 @@ Refusal startTrade(Session& session, kept::March& march, const DceWorldOpt& requ
     double load = 0;
     for (int code = 0; code < amounts.size(); ++code) {
         if (amounts[code] < 0 || amounts[code] > player.resources[size_t(code)]) return TooFewResources;
-        if (code == ironCode && amounts[code] && target.user().citylv() < constant("building_base", 3)) return NotNow;
+        if (code == ironCode && amounts[code] && target.user().citylv() < constant("building_base", IronLevel)) return NotNow;
         load += double(amounts[code]) * constant("resources_weight", code + 1);
         player.resources[size_t(code)] -= amounts[code];
         march.add_load(amounts[code]);

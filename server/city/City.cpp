@@ -239,7 +239,8 @@ Refusal City::upgrade(int buildingId, int queueId, const Payment& payment) {
     if (!building) return NoSuchBuilding;
     if (queueOf(*building)) return NotNow;
     const Row& row = rowOf(*building);
-    if (building->level() >= constant("player_max", 2) || !tables::row("building", building->type() + building->level() + 1))
+    if (building->level() >= constant("player_max", HighestBuildingLevel) ||
+        !tables::row("building", building->type() + building->level() + 1))
         return HighestLevel;
     // No upgrade while the building's own queue is busy (training, research, healing). The wall's queue (5) does not count.
     const int working = queueTypeOf(building->type());
@@ -356,7 +357,7 @@ Refusal City::speedUpForFree(int queueId) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || !isBusy(*queue)) return JobEnded;
     const std::int64_t left = queue->updatetm() - m_now;
-    const int freeSeconds = rules::freeSeconds(int(constant("building_base", 2)), vipValue(m_player, "speedup"));
+    const int freeSeconds = rules::freeSeconds(int(constant("building_base", FreeTime)), vipValue(m_player, "speedup"));
     if (queue->type() != QUEUE_BUILDING || !rules::endsForFree(left - lateSeconds, freeSeconds)) return NotNow;
     return shorten(*queue, left);
 }
@@ -408,9 +409,9 @@ Refusal City::cancel(int queueId) {
 Refusal City::rentQueue(int queueId) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || queue->endtm() == 0) return NotNow;
-    const auto price = std::int64_t(constant("building_base", 9));
+    const auto price = std::int64_t(constant("building_base", RentGold));
     if (const Refusal refusal = payGold(price, price)) return refusal;
-    queue->set_endtm(int(std::max<std::int64_t>(m_now, queue->endtm()) + std::int64_t(constant("building_base", 8))));
+    queue->set_endtm(int(std::max<std::int64_t>(m_now, queue->endtm()) + std::int64_t(constant("building_base", RentSeconds))));
     return Granted;
 }
 
@@ -426,7 +427,7 @@ std::int64_t City::output(const ExBuilding& building) const {
     const std::int64_t since = building.producerestime(), elapsed = std::max<std::int64_t>(0, m_now - since);
     const std::int64_t boosted = std::clamp<std::int64_t>(building.effecttime() - since, 0, elapsed);
     const auto plain = std::int64_t(building.store() + double(elapsed) / 3600 * anHour);
-    const auto extra = std::int64_t(anHour / 3600 * double(boosted) * constant("building_base", 7) / 100);
+    const auto extra = std::int64_t(anHour / 3600 * double(boosted) * constant("building_base", BoostPercent) / 100);
     return std::min(row.number("para2"), plain + extra);
 }
 
@@ -473,7 +474,7 @@ void City::carryStone() {
         const double perSecond = double(rowOf(quarry).number("para1")) * outputFactor(stone) / hour;
         const std::int64_t boostEnd = std::clamp<std::int64_t>(quarry.effecttime(), since, until);
         const std::int64_t made = quarry.store() + grown(since, until, perSecond) +
-                                  grown(since, boostEnd, perSecond * double(constant("building_base", 7)) / 100);
+                                  grown(since, boostEnd, perSecond * double(constant("building_base", BoostPercent)) / 100);
         m_player.resources[size_t(stone)] += made;
         quarry.set_store(0);
     }

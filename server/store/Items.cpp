@@ -28,8 +28,8 @@ enum SupplyKind { VipPoints = 11, VipTime = 12, Stamina = 13, Builders = 20 };
 int buyItem(Session& session, const DceBuyItem& request, DseBuyItem& reply) {
     PlayerState& player = session.player();
     const Row& entry = tables::row("ShopItem", request.shopid());
-    const int count = request.shopcnt();
-    if (!entry || entry.number("isUse") != 1 || count < 1 || count > constant("shop", 1)) return NoSuchItem;
+    const int count = request.shopcnt(), mostAtOnce = int(constant("shop", 1));
+    if (!entry || entry.number("isUse") != 1 || count < 1 || count > mostAtOnce) return NoSuchItem;
     City city(player);
     if (city.levelOf(game::FUN_BUILD_CASTLE) < entry.number("buyLV")) return NeedsOther;
     const std::int64_t price = entry.number("price") * count;

@@ -15,6 +15,8 @@ namespace server {
 
 namespace {
 constexpr int rowOfLevel0 = 7000;
+/// Numbers of the values in the constants "vip".
+enum DailyPoints { PointsWithVip = 1, PointsWithoutVip };
 
 bool isOn(const PlayerState& player) { return player.of<kept::Vip>().endtime() > worldTime(); }
 
@@ -33,7 +35,7 @@ void logIn(Session& session, DseInit& init) {
     kept::Vip& vip = player.of<kept::Vip>();
     const bool isNewDay = vip.has_rewardedday() && vip.rewardedday() < worldTime() / day;
     vip.set_rewardedday(worldTime() / day);
-    gainVip(player, isNewDay ? int(constant("vip", isOn(player) ? 1 : 2)) : 0, 0, *init.mutable_vip());
+    gainVip(player, isNewDay ? int(constant("vip", isOn(player) ? PointsWithVip : PointsWithoutVip)) : 0, 0, *init.mutable_vip());
 }
 
 void addEffect(const PlayerState& player, int id, double& sum) {

@@ -13,7 +13,7 @@ namespace {
 /// Outcomes in the report of a hunt. Clients treat any other number like `MonsterGone`.
 enum Outcome { HuntWon = 1, HuntLost = 2, MonsterGone = 4 };
 
-int staminaForHunt() { return int(constant("monster", 4)); }
+int staminaForHunt() { return int(constant("monster", StaminaForHunt)); }
 
 void changeStamina(Session& session, int change) {
     constexpr int staminaChanged = 61;

@@ -102,10 +102,9 @@ MarchType typeFor(int asked, const ExWorldPoint& target) {
 
 /// The maximum number of soldiers in one march.
 int mostSoldiers(PlayerState& player) {
-    constexpr int usualSize = 5;
     const auto trained =
         tables::row("building", game::FUN_BUILD_DRILL_GROUND + City(player).levelOf(game::FUN_BUILD_DRILL_GROUND)).number("para1");
-    return rules::marchSize(int(constant("building_base", usualSize)) + int(trained), player.effects());
+    return rules::marchSize(int(constant("building_base", MarchSoldiers)) + int(trained), player.effects());
 }
 
 Refusal enlist(PlayerState& player, const ExMarchUse& use, ExWorldMarch& wire) {

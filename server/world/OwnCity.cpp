@@ -26,6 +26,10 @@ namespace {
 using namespace game::itemIds;
 enum Push { CityMoved = 41, CityDestroyed = 43 };
 constexpr int secondsForStamina = 300;
+/// Numbers of the values in the constants "world_fire1". `RepairPause`: minutes between two repairs.
+enum Repair { RepairPause = 2, RepairedDefence, ExtinguishingPrice };
+/// Numbers of the values in the constants "world_fire2".
+enum Fire { BurnedPerHour = 1, BurnedInBlackLand = 3 };
 
 // Damage to the city's wall, and its repair
 
@@ -39,7 +43,7 @@ int damageOf(const PlayerState& player) {
     const kept::Home& home = player.of<kept::Home>();
     const bool isInBlackLand = game::ways::isInBlackLand(game::ways::pointOf(unsigned(player.gridId)));
     const int seconds = std::max(0, std::min(worldTime(), home.burns_until()) - home.damage_time());
-    return home.damage() + rules::burnedDefence(seconds, constant("world_fire2", isInBlackLand ? 3 : 1));
+    return home.damage() + rules::burnedDefence(seconds, constant("world_fire2", isInBlackLand ? BurnedInBlackLand : BurnedPerHour));
 }
 
 void changeDamage(PlayerState& player, int change) {
@@ -52,14 +56,14 @@ int mendWall(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
     kept::Home& home = player.of<kept::Home>();
     if (request.type() == op::world::PutOutFire) {
-        const auto price = std::int64_t(constant("world_fire1", 4));
+        const auto price = std::int64_t(constant("world_fire1", ExtinguishingPrice));
         if (home.burns_until() <= worldTime()) return NotNow;
         if (const Refusal refusal = City(player).payGold(price, price)) return refusal;
         changeDamage(player, 0);
         home.clear_burns_until();
     } else {
-        if (worldTime() < home.last_repair() + 60 * constant("world_fire1", 2)) return NotNow;
-        changeDamage(player, -int(constant("world_fire1", 3)));
+        if (worldTime() < home.last_repair() + 60 * constant("world_fire1", RepairPause)) return NotNow;
+        changeDamage(player, -int(constant("world_fire1", RepairedDefence)));
         home.set_last_repair(worldTime());
     }
     reply.set_citydefvalue(fullDefence(player) - home.damage());
@@ -143,7 +147,7 @@ int rebuild(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
 void recoverStamina(Session& session) {
     PlayerState& player = session.player();
     kept::Home& home = player.of<kept::Home>();
-    const int maximum = int(constant("monster", 1));
+    const int maximum = int(constant("monster", MostStamina));
     if (!home.stamina_time() || player.energy >= maximum) return home.set_stamina_time(worldTime());
     const int interval = rules::secondsForStamina(secondsForStamina, player.effects());
     const int points = std::max(0, worldTime() - home.stamina_time()) / interval;
