@@ -115,7 +115,6 @@ void LoginRewardView::afterGetReward() { post("city_resources_update"); }
 
 bool LoginRewardView::ccTouchBegan(Touch* touch) {
     if (m_nodeLotteryView->boundingBox().containsPoint(m_nodeLotteryView->getParent()->convertTouchToNodeSpace(touch))) return true;
-    if (!data()->isLoginAward) afterGetReward();
     closeSelf();
     return true;
 }
@@ -184,7 +183,6 @@ void LoginRewardView::keypressedBtnLottery(Object*, ControlEvent) {
     } else if (m_reels.front().target < 0) {
         floatText("You can not lottery now!");
     } else {
-        afterGetReward();
         closeSelf();
     }
 }
