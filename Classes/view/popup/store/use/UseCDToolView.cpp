@@ -20,14 +20,7 @@
 namespace game {
 
 namespace {
-constexpr int forMarches = 2, rally = 3;
-
-const MarchInfo* findMarch(const std::string& uuid) {
-    const auto& marches = world()->marches;
-    const auto march = marches.find(uuid);
-    return march == marches.end() ? nullptr : &march->second;
-}
-
+constexpr int forMarches = 2;
 }
 
 UseCDToolView* UseCDToolView::create(const std::string& marchUuid, int kind) { return initialised(new UseCDToolView, marchUuid, kind); }
@@ -37,7 +30,7 @@ bool UseCDToolView::init(const std::string& marchUuid, int kind) {
     m_kind = kind;
     if (!load("UseCDToolView", texts::speedUp)) return false;
     m_nameLabel->setString(lang(texts::untilMarchArrives));
-    if (const MarchInfo* march = findMarch(marchUuid)) {
+    if (const MarchInfo* march = world()->findMarch(marchUuid)) {
         m_way = march->sType;
         m_totalTime = march->et - march->st;
     }
@@ -71,7 +64,7 @@ void UseCDToolView::onEnterFrame(float) {
 
 /// Updates the remaining time. It is 0 once the march has turned: an item offered for the way out must not be used on the way back.
 void UseCDToolView::showTime() {
-    const MarchInfo* march = findMarch(m_marchUuid);
+    const MarchInfo* march = world()->findMarch(m_marchUuid);
     m_remainingTime = march && march->sType == m_way ? std::max(0, static_cast<int>(march->et - world()->getTime())) : 0;
     m_bar->setScaleX(1 - std::min(1.0f, static_cast<float>(m_remainingTime) / static_cast<float>(std::max(1, m_totalTime))));
     m_timeLabel->setString(CC_SECTOA(m_remainingTime));
@@ -121,7 +114,7 @@ bool UseToolCell::init(int shopId, const std::string& marchUuid, int kind) {
 
 void UseToolCell::setData(int shopId, const std::string& marchUuid, int) {
     m_marchUuid = marchUuid;
-    if (const MarchInfo* march = findMarch(marchUuid)) m_way = march->sType;
+    if (const MarchInfo* march = world()->findMarch(marchUuid)) m_way = march->sType;
     showEntry(shopId);
 }
 
@@ -149,10 +142,10 @@ void UseToolCell::onUseTool() {
 
 /// Speeds up the march. If it is a rally on its way out, the request contains the id of the team, and the whole rally is sped up.
 void UseToolCell::speedUp(bool isJustBought) {
-    const MarchInfo* march = findMarch(m_marchUuid);
+    const MarchInfo* march = world()->findMarch(m_marchUuid);
     // Do not use the item if the march has turned or is home.
     if (!march || march->sType != m_way || march->et <= world()->getTime()) return;
-    const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
+    const bool isTeam = march->mType == MethodRally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
     const int itemId = item().itemId;
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});
     if (item().getCNT() < 1) return;
