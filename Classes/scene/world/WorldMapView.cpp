@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -18,6 +17,7 @@
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
+#include "Classes/view/guiExt/holdSheets.h"
 
 namespace game {
 
@@ -78,8 +78,7 @@ bool WorldMapView::init(Point start) {
     if (!Layer::init() || !m_state->map) return false;
     request::enterWorld();
     FrameCache::shared()->addSheet("Battle/Battle_soldier_1.plist");
-    CCLoadSprite::doResourceByVekCommonIndex(flagSheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(flagSheet, false); });
+    holdSheets(this, {flagSheet});
     world()->tiles.clear();
     world()->isWorldShown = true;
     TimeUpMarchProcesser::getInstance()->resetRetryTime();

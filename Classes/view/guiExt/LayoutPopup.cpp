@@ -1,7 +1,6 @@
 #include "Classes/view/guiExt/LayoutPopup.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/view/hud/UIComponent.h"
 
 namespace game {
@@ -10,11 +9,6 @@ bool LayoutPopup::initWithLayout(const std::string& name) {
     const Node* root = PopupBaseView::init() ? CCBLoadFile(name, this, this) : nullptr;
     if (root) setContentSize(root->getContentSize());
     return root != nullptr;
-}
-
-void LayoutPopup::holdSheet(int number) {
-    CCLoadSprite::doResourceByVekCommonIndex(number, true);
-    setCleanFunction([number] { CCLoadSprite::doResourceByVekCommonIndex(number, false); });
 }
 
 void LayoutPopup::showTitle(const std::string& title, int hudLook) {

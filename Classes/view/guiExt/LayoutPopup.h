@@ -11,8 +11,6 @@ namespace game {
 class LayoutPopup : public PopupBaseView, public LayoutOwner {
 protected:
     bool initWithLayout(const std::string& name);
-    /// Loads the common sprite sheet with this number, and releases the sheet when the popup is cleaned up.
-    void holdSheet(int number);
     /// Sets the text of the title bar, and the look of the main HUD around the page (one of `HudLook`).
     void showTitle(const std::string& title, int hudLook);
     void onCloseClick(Object*, ControlEvent);

@@ -19,6 +19,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/CountingGold.h"
 #include "Classes/view/hud/UIComponentGold.h"
@@ -314,9 +315,6 @@ Node* UIComponent::getNodeByIndex(const std::string& name) const {
     return nullptr;
 }
 
-void UIComponent::loadBattleReportResource() {
-    CCLoadSprite::doResourceByVekCommonIndex(6, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(6, false); });
-}
+void UIComponent::loadBattleReportResource() { holdSheets(this, {6}); }
 
 }

@@ -8,6 +8,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/hud/UIComponent.h"
 
 namespace game {
@@ -48,8 +49,7 @@ void SceneTransition::showAfterwards(std::function<void()> show) {
 }
 
 bool SceneTransition::init(int sceneId, bool keep, bool cleanUp, bool playCloud, int index) {
-    CCLoadSprite::doResourceByVekCommonIndex(cloudSheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(cloudSheet, false); });
+    holdSheets(this, {cloudSheet});
     if (!CCBLoadFile("Cloud", this, this)) return false;
     Size window = windowSize();
     float extra = window.height - layoutHeight;

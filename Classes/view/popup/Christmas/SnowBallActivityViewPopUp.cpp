@@ -19,6 +19,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -65,8 +66,7 @@ bool askForGold(int price) {
 SnowBallActivityViewPopUp* SnowBallActivityViewPopUp::create() { return initialised(new SnowBallActivityViewPopUp); }
 
 bool SnowBallActivityViewPopUp::init() {
-    CCLoadSprite::doResourceByVekCommonIndex(530, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(530, false); });
+    holdSheets(this, {530});
     Node* root = CCBLoadFile("SnowBallActivityCCB", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());

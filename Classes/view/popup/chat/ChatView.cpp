@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/FlyRollingText.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -20,6 +19,7 @@
 #include "Classes/model/drafts.h"
 #include "Classes/model/rules/limits.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/Joinalliance.h"
 #include "Classes/view/popup/chat/ChatCell.h"
@@ -66,8 +66,7 @@ void ChatView::openChannel(int channel, int state) { popups()->openPage(create(c
 
 bool ChatView::init(int mode, const std::string& id, int state) {
     if (!PopupBaseView::init()) return false;
-    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
+    holdSheets(this, {sheet});
     if (!CCBLoadFile("ChatView", this, this)) return false;
     setContentSize(windowSize());
     addTiledBackground(this, "tongyong_di.png");

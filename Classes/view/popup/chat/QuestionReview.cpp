@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/RowList.h"
@@ -15,6 +14,7 @@
 #include "Classes/model/drafts.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/mail.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/hud/UIComponent.h"
 
 namespace game {
@@ -60,8 +60,7 @@ QuestionReview* QuestionReview::create() { return initialised(new QuestionReview
 
 bool QuestionReview::init() {
     if (!PopupBaseView::init()) return false;
-    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
+    holdSheets(this, {sheet});
     Node* layout = CCBLoadFile("QuestionReview", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());

@@ -13,20 +13,12 @@
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 
-namespace {
-constexpr int sheets[] = {507, 518};
-}
-
-void useEventPictures(Node* view) {
-    for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
-    view->setCleanFunction([] {
-        for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, false);
-    });
-}
+void useEventPictures(Node* view) { holdSheets(view, {507, 518}); }
 
 bool loadEventDialog(PopupBaseView* view, const char* layout) {
     if (!view->PopupBaseView::init()) return false;

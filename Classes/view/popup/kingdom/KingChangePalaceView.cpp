@@ -10,6 +10,7 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -43,7 +44,7 @@ KingChangePalaceView* KingChangePalaceView::create(const std::string& palace) { 
 
 bool KingChangePalaceView::init(const std::string& palace) {
     if (!initWithLayout("KingChangePalaceView")) return false;
-    holdSheet(301);
+    holdSheets(this, {301});
     m_inUse = palace;
     stretchToWindow({m_viewBg}, {m_bottomNode});
     m_scrollContainer->setPositionY(m_scrollContainer->getPositionY() - getExtendHeight() / 2);

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
@@ -14,6 +13,7 @@
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/quests/AchievementDetailPopUpView.h"
 
@@ -21,7 +21,7 @@ namespace game {
 
 namespace {
 constexpr Size cellSize{580, 195};
-constexpr int listPriority = 2, sheets[] = {515, 502, 504};
+constexpr int listPriority = 2;
 constexpr float iconSide = 96, nameSize = 23, rowNameSize = 22, descriptionSize = 18;
 constexpr Size descriptionRoom{380, 54}, nameRoom{380, 0}, rowNameRoom{370, 0};
 
@@ -42,10 +42,7 @@ AchievementNewPopUpView::~AchievementNewPopUpView() = default;
 
 bool AchievementNewPopUpView::init() {
     if (!PopupBaseView::init()) return false;
-    for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
-    setCleanFunction([] {
-        for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, false);
-    });
+    holdSheets(this, {515, 502, 504});
     setShowUItype(HudPage);
     const Node* layout = CCBLoadFile("QuestViewNewCCB", this, this);
     if (!layout) return false;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/world/ChangeServerCover.h"
 
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
@@ -8,6 +7,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/world/mapViews.h"
 
 namespace game {
@@ -37,8 +37,7 @@ bool ChangeServerCover::init(int serverId) {
     const std::vector<ServerListInfo>& kingdoms = world()->kingdoms;
     const auto kingdom = std::find_if(kingdoms.begin(), kingdoms.end(), [=](const ServerListInfo& each) { return each.id == serverId; });
     if (kingdom == kingdoms.end() || !PopupBaseView::init()) return false;
-    CCLoadSprite::doResourceByVekCommonIndex(islandSheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(islandSheet, false); });
+    holdSheets(this, {islandSheet});
     const Size window = windowSize();
     setModelLayerOpacity(80);
     setContentSize(window);

@@ -6,6 +6,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/MinimapView.h"
 
@@ -16,8 +17,7 @@ constexpr int mapSheet = 19;
 }
 
 HFViewport* coverWithMap(PopupBaseView* view, ITouchDelegate* listener, Node* content, Size size) {
-    CCLoadSprite::doResourceByVekCommonIndex(mapSheet, true);
-    view->setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(mapSheet, false); });
+    holdSheets(view, {mapSheet});
     view->setShowUItype(HudNone);
     view->removeModelLayer();
     view->setContentSize(windowSize());

@@ -4,13 +4,13 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/view/guiExt/holdSheets.h"
 
 namespace game {
 
@@ -32,8 +32,7 @@ OpeningView* OpeningView::create() { return initialised(new OpeningView); }
 
 bool OpeningView::init() {
     if (!PopupBaseView::init()) return false;
-    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
+    holdSheets(this, {sheet});
     if (!CCBLoadFile("OpenScreenCCB", this, this) || !getAnimationManager()) return false;
     m_desTF1->setString(lang(texts::kingIsDead));
     m_desTF2->setString(lang(texts::familiesReturnToRuins));

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/texts.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
 
@@ -22,7 +23,7 @@ void CourtView::refreshView() {
 }
 
 void CourtView::showCourt(Node* area, const MakeTile& officer, const MakeTile& servant, const Seating& seating) {
-    holdSheet(522);
+    holdSheets(this, {522});
     stretchToWindow({area});
     scrollInside(area, CCBLoadFile(seating.layout, nullptr, this));
     showCaptions(lang(texts::officersOfCourt), lang(texts::servantsOfCourt));

@@ -12,6 +12,7 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/kingdom/rankings/AllianceRankView.h"
 #include "Classes/view/popup/kingdom/rankings/PlayerRankListView.h"
 #include "Classes/view/popup/kingdom/rankings/RankListView.h"
@@ -136,7 +137,7 @@ AllRankListPopUpView* AllRankListPopUpView::create() { return initialised(new Al
 
 bool AllRankListPopUpView::init() {
     if (!initWithLayout("AllRankListViewNew")) return false;
-    holdSheet(510);
+    holdSheets(this, {510});
     stretchToWindow({m_infoList});
     scrollInside(m_infoList, AllRankList::create());
     return true;

@@ -18,6 +18,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/store/VipUtil.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/use/UseToolView.h"
 #include "Classes/view/popup/store/vip/VipDetailCellNew.h"
@@ -37,8 +38,7 @@ const ViewEntry<VipDetailView> s_entry("VipDetailView", [] { return VipDetailVie
 VipDetailView* VipDetailView::create() { return initialised(new VipDetailView); }
 
 bool VipDetailView::init() {
-    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
+    holdSheets(this, {sheet});
     Node* layout = PopupBaseView::init() ? CCBLoadFile("VipMainNew", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
