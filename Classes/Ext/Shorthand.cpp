@@ -12,6 +12,8 @@ Size windowSize() { return Director::getInstance()->getWinSize(); }
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 
+Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
+
 CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 
 void post(const std::string& name, Object* object) { news()->postNotification(name, object); }

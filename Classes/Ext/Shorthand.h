@@ -23,6 +23,8 @@ constexpr int secondsPerDay = 86400;
 Size windowSize();
 /// Returns the settings that are stored on the device.
 UserDefaults* defaults();
+/// Returns the engine's scheduler. Its timers also run for plain objects, and for nodes that are not on stage.
+Scheduler* scheduler();
 /// Returns the notification center, which informs screens of changes.
 CCSafeNotificationCenter* news();
 void post(const std::string& name, Object* object = nullptr);

@@ -36,7 +36,7 @@ SoundController* SoundController::sharedSound() {
 
 bool SoundController::init() {
     m_preload.assign(std::begin(s_preloaded), std::end(s_preloaded));
-    Director::getInstance()->getScheduler()->scheduleUpdate(this);
+    scheduler()->scheduleUpdate(this);
     Button::setSoundPlayer([](const std::string& name) { sharedSound()->playEffects(name); });
     loadMusicByName("m_field");
     setMusicVolume(volume);
@@ -46,7 +46,7 @@ bool SoundController::init() {
 
 void SoundController::update(float) {
     if (m_preload.empty()) {
-        Director::getInstance()->getScheduler()->unscheduleUpdate(this);
+        scheduler()->unscheduleUpdate(this);
         return;
     }
     loadEffectByName(m_preload.front());

@@ -40,7 +40,6 @@ constexpr int midnightKey = 1;
 
 GameController* s_instance = nullptr;
 
-Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
 bool inBattle() { return scenes()->getCurrentSceneId() == SCENE_ID_REPLAY || BattleManager::shared()->isPending; }
 }
 

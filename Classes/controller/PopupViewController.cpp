@@ -489,7 +489,7 @@ std::function<void()> PopupViewController::takeWayBack() {
 void PopupViewController::showNotice(std::function<void()> show) {
     m_notices.push_back(std::move(show));
     if (m_notices.size() > 1) return;
-    Director::getInstance()->getScheduler()->schedule(this, &PopupViewController::showWaitingNotices, 0);
+    scheduler()->schedule(this, &PopupViewController::showWaitingNotices, 0);
     showWaitingNotices(0);
 }
 
@@ -500,7 +500,7 @@ void PopupViewController::showWaitingNotices(float) {
         show();
         DoubleTapGuard::protectDialog();
     }
-    if (m_notices.empty()) Director::getInstance()->getScheduler()->unschedule(this, &PopupViewController::showWaitingNotices);
+    if (m_notices.empty()) scheduler()->unschedule(this, &PopupViewController::showWaitingNotices);
 }
 
 bool PopupViewController::isFreeForNotice() const {

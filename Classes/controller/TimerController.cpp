@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/world/WorldController.h"
@@ -38,9 +39,9 @@ void TimerController::purgeData() {
     s_instance = nullptr;
 }
 
-TimerController::TimerController() { Director::getInstance()->getScheduler()->schedule(this, &TimerController::onEnterFrame, 1); }
+TimerController::TimerController() { scheduler()->schedule(this, &TimerController::onEnterFrame, 1); }
 
-TimerController::~TimerController() { Director::getInstance()->getScheduler()->unscheduleAllForTarget(this); }
+TimerController::~TimerController() { scheduler()->unscheduleAllForTarget(this); }
 
 void TimerController::onEnterFrame(float) { checkWarTime(); }
 

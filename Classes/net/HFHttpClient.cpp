@@ -1,5 +1,6 @@
 #include "Classes/net/HFHttpClient.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -31,7 +32,7 @@ void HFHttpClient::send(HFHttpRequest* request) {
         transfer->addFormPart({"data", request->getRequestData(), "", ""});
     }
     transfer->setResponseFunction([this, held](HttpResponse* outcome) {
-        Director::getInstance()->getScheduler()->schedule(this, &HFHttpClient::dispatchResponseCallbacks, 0);
+        scheduler()->schedule(this, &HFHttpClient::dispatchResponseCallbacks, 0);
         m_answered.emplace_back(held, outcome);
     });
     m_transport->send(transfer);
@@ -40,7 +41,7 @@ void HFHttpClient::send(HFHttpRequest* request) {
 void HFHttpClient::dispatchResponseCallbacks(float) {
     const auto [request, outcome] = m_answered.front();
     m_answered.pop_front();
-    if (m_answered.empty()) Director::getInstance()->getScheduler()->unscheduleAllForTarget(this);
+    if (m_answered.empty()) scheduler()->unscheduleAllForTarget(this);
     answer(*request, *outcome);
 }
 

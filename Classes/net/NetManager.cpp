@@ -2,6 +2,7 @@
 
 #include <google/protobuf/message.h>
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
@@ -42,7 +43,7 @@ void NetManager::StartConnect(const std::string& host, const std::string& port) 
 void NetManager::ReConnect() {
     CloseConnect();
     if (m_host.empty() || m_port.empty()) return;
-    Director::getInstance()->getScheduler()->scheduleUpdate(this);
+    scheduler()->scheduleUpdate(this);
     connect();
 }
 
@@ -51,7 +52,7 @@ void NetManager::CloseConnect() {
     m_lossExpected = 0;
     m_wasConnected = false;
     beginAttempts();
-    Director::getInstance()->getScheduler()->unscheduleUpdate(this);
+    scheduler()->unscheduleUpdate(this);
     endCallbacks();
 }
 

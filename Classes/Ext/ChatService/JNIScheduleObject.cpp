@@ -35,7 +35,7 @@ void JNIScheduleObject::resume(int channel) {
 }
 
 void JNIScheduleObject::scheduleOnce(void (JNIScheduleObject::*entry)(float), float delay) {
-    Director::getInstance()->getScheduler()->schedule(this, entry, 0, 0, delay);
+    scheduler()->schedule(this, entry, 0, 0, delay);
 }
 
 // Functions that run the action chosen on the chat screen, and then open the chat screen again

@@ -166,7 +166,7 @@ void LuaController::fetch(Download kind, Text fileName, Text checksum, bool reus
         if (m_hasFailed)
             m_downloadKind = Download::None;
         else
-            Director::getInstance()->getScheduler()->schedule(this, &LuaController::finishDownload, 0, 0, finishDelay);
+            scheduler()->schedule(this, &LuaController::finishDownload, 0, 0, finishDelay);
     }));
 }
 
@@ -179,7 +179,7 @@ void LuaController::finishDownload(float) {
     m_download = nullptr;
     if (initLua()) LuaEngine::shared()->forgetModules(listed("files"));
     LayoutReader::purgeCache();
-    Director::getInstance()->getScheduler()->schedule(this, &LuaController::changeUI, 0, 0, changeDelay);
+    scheduler()->schedule(this, &LuaController::changeUI, 0, 0, changeDelay);
 }
 
 void LuaController::finishPackage() {

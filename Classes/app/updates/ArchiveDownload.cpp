@@ -11,6 +11,7 @@
 #include <set>
 
 #include "Classes/Ext/MD5.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/checksums.h"
 #include "Classes/app/Settings.h"
 #include "Classes/net/safeAddress.h"
@@ -117,7 +118,7 @@ ArchiveDownload::ArchiveDownload(Order order, Listener listener) : m_order(std::
     HttpClient::getInstance();
     [[maybe_unused]] static const int atExit = std::atexit(&ArchiveDownload::stopAll);
     livingDownloads().insert(this);
-    Director::getInstance()->getScheduler()->scheduleUpdate(this);
+    scheduler()->scheduleUpdate(this);
     m_thread = std::thread([this, errand = errands::begin()] { tell(work()); });
 }
 
@@ -152,7 +153,7 @@ void ArchiveDownload::update(float) {
     m_messages.pop_front();
     lock.unlock();
     m_isRunning = message.event == Event::Progress || message.event == Event::Downloaded;
-    if (!m_isRunning) Director::getInstance()->getScheduler()->unscheduleUpdate(this);
+    if (!m_isRunning) scheduler()->unscheduleUpdate(this);
     // Keep this object alive until the end of the function, because the listener may release it.
     const Ref<Object> self = this;
     m_listener(message.event, message.percent);

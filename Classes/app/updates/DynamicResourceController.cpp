@@ -127,7 +127,7 @@ void DynamicResourceController::startDownload(const DynamicResource& pack) {
 }
 
 void DynamicResourceController::after(float seconds, void (DynamicResourceController::*step)(float)) {
-    Director::getInstance()->getScheduler()->schedule(this, step, 0, 0, seconds);
+    scheduler()->schedule(this, step, 0, 0, seconds);
 }
 
 void DynamicResourceController::recordInstalled(float) {

@@ -22,7 +22,7 @@ void store(std::initializer_list<std::pair<const char*, std::string>> entries) {
 
 class UpdateManager::Helper : public Object {
 public:
-    explicit Helper(UpdateManager& manager) : m_manager(manager) { Director::getInstance()->getScheduler()->scheduleUpdate(this); }
+    explicit Helper(UpdateManager& manager) : m_manager(manager) { scheduler()->scheduleUpdate(this); }
     void add(UMErrorCode code) { m_errors.push_back(code); }
 
     void update(float) override {

@@ -61,7 +61,7 @@ int plotOf(int buildingId) { return buildingId % 1000; }
 FunBuildController* FunBuildController::getInstance() {
     if (!s_instance) {
         s_instance = new FunBuildController;
-        Director::getInstance()->getScheduler()->schedule(s_instance, &FunBuildController::updateResPreSed, 1);
+        scheduler()->schedule(s_instance, &FunBuildController::updateResPreSed, 1);
     }
     return s_instance;
 }

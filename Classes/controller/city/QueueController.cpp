@@ -44,7 +44,7 @@ void QueueController::purgeData() {
     s_instance = nullptr;
 }
 
-QueueController::QueueController() { Director::getInstance()->getScheduler()->schedule(this, &QueueController::onEnterFrame, 1); }
+QueueController::QueueController() { scheduler()->schedule(this, &QueueController::onEnterFrame, 1); }
 
 QueueController::~QueueController() = default;
 

@@ -44,9 +44,8 @@ void ActivityController::doWhenTimeOver(float) {
         else
             soonest = std::min(soonest, row->et - now());
     }
-    Scheduler* scheduler = Director::getInstance()->getScheduler();
-    scheduler->unscheduleAllForTarget(this);
-    if (!timedEvents.empty()) scheduler->schedule(this, &ActivityController::doWhenTimeOver, 1, 1, static_cast<float>(soonest));
+    scheduler()->unscheduleAllForTarget(this);
+    if (!timedEvents.empty()) scheduler()->schedule(this, &ActivityController::doWhenTimeOver, 1, 1, static_cast<float>(soonest));
 }
 
 }

@@ -49,8 +49,6 @@ const InitStepEntry s_lastStep(48, [](Dictionary*) { guide()->resume(); });
 
 bool isPopupOpen() { return popups()->getCurrViewCount() > 0; }
 
-Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
-
 bool isHighestOfItsType(int buildingId, int level) {
     for (const auto& [id, building] : data()->buildingList)
         if (id != buildingId && id / 1000 == buildingId / 1000 && building.level >= level) return false;

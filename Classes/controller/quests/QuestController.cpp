@@ -52,7 +52,6 @@ void tellWorkIn(int buildingType) {
     showHint(queueType == QUEUE_HEALING ? lang(texts::woundedStillHealing) : lang(texts::upgradeAfterWork, work));
 }
 
-Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
 WorldMapView* shownMap() { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
 
 /// Posts the finished quest for the player's friends on Facebook, as often as the server allows.

@@ -233,7 +233,7 @@ bool PayController::refuseWhileBusy() const {
 
 void PayController::awaitResult() {
     constexpr float patience = 10;
-    Director::getInstance()->getScheduler()->schedule(this, &PayController::giveUp, 0, 0, patience);
+    scheduler()->schedule(this, &PayController::giveUp, 0, 0, patience);
 }
 
 void PayController::giveUp(float) {
@@ -241,7 +241,7 @@ void PayController::giveUp(float) {
 }
 
 void PayController::leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts) {
-    Director::getInstance()->getScheduler()->unschedule(this, &PayController::giveUp);
+    scheduler()->unschedule(this, &PayController::giveUp);
     setAway(true);
     noteBegun(true);
     if (callShell(type, method, texts)) return;

@@ -31,9 +31,7 @@ EnemyInfoController* EnemyInfoController::getInstance() {
 
 void EnemyInfoController::purgeData() { s_instance = nullptr; }
 
-EnemyInfoController::EnemyInfoController() {
-    Director::getInstance()->getScheduler()->schedule(this, &EnemyInfoController::onEnterFrame, 1);
-}
+EnemyInfoController::EnemyInfoController() { scheduler()->schedule(this, &EnemyInfoController::onEnterFrame, 1); }
 
 void EnemyInfoController::pushEnemyData(Dictionary* data) {
     const EnemyInfo enemy(data);

@@ -91,7 +91,7 @@ WorldController::WorldController() { initCityInfo(); }
 
 void WorldController::initCityInfo() {
     monsterSearchResults = Array::create();
-    Director::getInstance()->getScheduler()->schedule(this, &WorldController::update, 0);
+    scheduler()->schedule(this, &WorldController::update, 0);
 }
 
 void WorldController::purge() {

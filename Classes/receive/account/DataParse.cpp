@@ -19,12 +19,12 @@ void DataParse::parseObject(Dictionary* state) {
     m_step = 0;
     CCCommonUtils::resetData(state);
     update(0);
-    Director::getInstance()->getScheduler()->scheduleUpdate(this, 0, false);
+    scheduler()->scheduleUpdate(this, 0, false);
 }
 
 void DataParse::update(float) {
     if (m_step < stepCount) return CCCommonUtils::initOperation(m_step++, m_state);
-    Director::getInstance()->getScheduler()->unscheduleAllForTarget(this);
+    scheduler()->unscheduleAllForTarget(this);
     release();
 }
 

@@ -32,7 +32,7 @@ void InitDataParse::parseData(const DseInit& state) {
     s_running = this;
     m_state = makeDictionary(state);
     update(0);
-    Director::getInstance()->getScheduler()->scheduleUpdate(this, 0, false);
+    scheduler()->scheduleUpdate(this, 0, false);
 }
 
 void InitDataParse::update(float) {
@@ -44,7 +44,7 @@ void InitDataParse::update(float) {
 bool InitDataParse::isRunning() { return s_running; }
 
 void InitDataParse::stop() {
-    if (s_running) Director::getInstance()->getScheduler()->unscheduleAllForTarget(s_running);
+    if (s_running) scheduler()->unscheduleAllForTarget(s_running);
     s_running = nullptr;
 }
 

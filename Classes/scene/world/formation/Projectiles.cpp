@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/scene/world/WorldMapView.h"
 
 namespace game {
@@ -28,7 +29,7 @@ void Arrow::attack(Point from, Point to, float seconds) {
     m_sprite->setPosition(m_last = from);
     m_sprite->runAction(Sequence::create(DelayTime::create(CCMathUtils::getRandom(0, latestStart)), arc(from, to, seconds),
                                          Callback::create(this, &Arrow::land)));
-    Director::getInstance()->getScheduler()->scheduleUpdate(this);
+    scheduler()->scheduleUpdate(this);
 }
 
 void Arrow::update(float) {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -42,8 +43,6 @@ Animation* animationOf(int kind, Soldier::State state, const std::string& prefix
     animation->setLoops(state == Soldier::Dead ? 1 : endless);
     return animation;
 }
-
-Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
 }
 
 Soldier* Soldier::create(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march, int, int) {
