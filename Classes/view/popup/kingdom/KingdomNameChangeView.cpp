@@ -1,6 +1,6 @@
 #include "Classes/view/popup/kingdom/KingdomNameChangeView.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
@@ -46,7 +46,7 @@ bool KingdomNameChangeView::init(OfficeInfo* king) {
     m_editBox->setReturnType(EditBox::ReturnType::Done);
     m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
     m_editBox->setPlaceHolder(king->kingdomName);
-    CCCommonUtils::setButtonTitle(m_nameBtn, lang(texts::ok));
+    setButtonTitle(m_nameBtn, lang(texts::ok));
     showVerdict(false);
     schedule(&KingdomNameChangeView::checkName);
     return true;
