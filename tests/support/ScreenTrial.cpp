@@ -52,6 +52,13 @@ bool isRaw(const std::string& text) {
     return false;
 }
 
+/// Compares the title with the preferred size, because the button's content size grows with its title.
+bool isTitleTooWide(const Button& button) {
+    const auto* title = dynamic_cast<const TextNode*>(button.getTitleLabel());
+    const float width = button.getPreferredSize().width;
+    return title && width > 0 && title->getTextSize().width > width;
+}
+
 Node* topPopup() { return PopupViewController::getInstance()->getCurrentPopupView(); }
 }
 
@@ -147,6 +154,8 @@ void ScreenTrial::inspect() {
         const auto* label = dynamic_cast<TextNode*>(node);
         if (label && node->isShown() && isRaw(label->getString()))
             note("a place holder or a text's name is left in: " + label->getString());
+        const auto* button = dynamic_cast<Button*>(node);
+        if (button && button->isShown() && isTitleTooWide(*button)) note("a title is wider than its button: " + button->getCurrentTitle());
     };
     walk(m_view, [&](Node* node) {
         read(node);

@@ -9,7 +9,7 @@
 class ScreenTrial : public PlayStage {
 protected:
     /// Opens the screen, taps and drags all over it and closes it. Returns one line for each fault: an error line, a missing text or
-    /// picture, a placeholder left in a label, an object that is not released.
+    /// picture, a placeholder left in a label, a title wider than its button, an object that is not released.
     std::string faultsOf(const game::ViewTable::Entry& entry);
     /// Checks the start of the game, up to the first seconds in the city, for the same faults.
     std::string faultsOfStart();
