@@ -83,7 +83,7 @@ TEST(Messages, MessagesSurviveSerialization) {
         EXPECT_EQ(received->DebugString(), sent->DebugString());
         EXPECT_TRUE(received->GetReflection()->GetUnknownFields(*received).empty()) << type->name();
     }
-    EXPECT_EQ(fields, 1057);
+    EXPECT_EQ(fields, 1057) << "A field was added or removed. The live protocol must have the same fields: if it has, change this number.";
 }
 
 TEST(Messages, EmptyInitialStateHasDefaults) {
