@@ -19,7 +19,7 @@ public:
     Object& operator=(const Object&) { return *this; }
     virtual ~Object();
 
-    /// Adds an owner. Counts are atomic: worker threads may hold an object, but only the main thread may do anything else with it.
+    /// Adds an owner. Counts are atomic, so worker threads may hold an object. Only one thread at a time may do anything else with it.
     void retain() const;
     /// Removes an owner. The object is deleted at once if none is left.
     void release() const;

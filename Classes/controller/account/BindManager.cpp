@@ -47,7 +47,7 @@ std::string BindManager::uniqueCode(const std::string& channel, const std::strin
     return std::to_string(data()->getWorldTime()) + "_" + channel + "_" + deviceCode;
 }
 
-// Quick log-in
+// Log-in through the account service
 
 void BindManager::CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel,
                                 const std::string& deviceType) {

@@ -27,7 +27,7 @@ public:
     /// Whether this build has the page on which players bind the game to social accounts.
     static bool hasAccountPage();
 
-    // Quick log-in, in BindManager.cpp
+    // Log-in through the account service, in BindManager.cpp
     /// Logs in; an empty `openId` requests the device's own account. Posts "msgThirdPartyLoginBack", or reports the error to the loading
     /// scene.
     void CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel, const std::string& deviceType);

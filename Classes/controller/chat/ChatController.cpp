@@ -167,6 +167,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
         confirm(channel, info);
         batch->addObject(ChatMailInfo::create(info, false));
     }
+    // A page arrives with the newest message first.
     std::reverse(kept.begin(), kept.end());
     std::vector<ChatInfo>& all = lines(channel);
     History& past = history(channel);

@@ -162,7 +162,7 @@ BuildingJob FunBuildController::landJob(int blockId) const {
     BuildingJob job;
     const auto block = bigTiles.find(blockId);
     if (block == bigTiles.end()) return job;
-    // A block's "silver" is paid in stone, like its "stone".
+    // The price of a block of land has two amounts of stone: `stone` and `silver`.
     addResource(job, ResourceType::Stone, block->second.stone + block->second.silver);
     addResource(job, ResourceType::Iron, block->second.iron);
     addResource(job, ResourceType::Food, block->second.food);

@@ -21,8 +21,8 @@ bool isReady();
 void logInAnew();
 /// Id of the account that logged in last, connected or not; "" if there is none.
 std::string latestId();
-/// Connects the game's account with the network account that logged in last. Blocks input until the answer arrives. The notification
-/// "UserBindOK" follows.
+/// Connects the game's account with the network account that logged in last. Blocks input until the answer arrives. Posts
+/// "UserBindOK" if the server connects them.
 void bindLastLogIn();
 /// Must be called after "MFBLoginSucess". Returns whether the player has logged in to the connected account. If no account is connected,
 /// starts to connect the new one; if another account is connected, logs the new one out.

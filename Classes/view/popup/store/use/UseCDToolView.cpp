@@ -141,6 +141,7 @@ void UseToolCell::onUseTool() {
 }
 
 /// Speeds up the march. If it is a rally on its way out, the request contains the id of the team, and the whole rally is sped up.
+/// After a purchase, the request contains the id of the team on the way back, too.
 void UseToolCell::speedUp(bool isJustBought) {
     const MarchInfo* march = world()->findMarch(m_marchUuid);
     // Do not use the item if the march has turned or is home.
