@@ -419,7 +419,7 @@ TEST_F(City, TheSignOfTheWoundedOpensTheInfirmarysRing) {
 }
 
 TEST_F(City, HelpIsRequestedOncePerJob) {
-    data()->buildingFreeTime = 0;
+    buildings->constants.freeTime = 0;
     data()->playerInfo.setAllianceId("1");
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
     settle();
@@ -453,7 +453,7 @@ TEST_F(City, AnEmptyFieldShowsNoSignAfterALateAnswer) {
 }
 
 TEST_F(City, TheHelpOfferEndsWithTheMembership) {
-    data()->buildingFreeTime = 0;
+    buildings->constants.freeTime = 0;
     data()->playerInfo.setAllianceId("1");
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
     settle();
@@ -469,7 +469,7 @@ TEST_F(City, TheHelpOfferEndsWithTheMembership) {
 
 TEST_F(City, ABusyEmbassyOffersNoHelpToOthers) {
     const int embassy = buildings->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
-    data()->buildingFreeTime = 0;
+    buildings->constants.freeTime = 0;
     data()->playerInfo.setAllianceId("1");
     ASSERT_TRUE(buildings->startUpFunBuild(embassy, 0, false));
     settle();
