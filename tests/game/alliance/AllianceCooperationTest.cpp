@@ -1132,7 +1132,8 @@ TEST_F(AllianceCooperation, ARallysPageFollowsASpeedUp) {
     seconds(0.6f);
     settle();
     rally->marchTime -= 60;
-    EXPECT_TRUE(label(warScreens::phaseOf(*rally).text()));
+    // The page updates the label every quarter of a second. A much longer wait would hide a page that does not follow.
+    EXPECT_TRUE(runUntil([&] { return label(warScreens::phaseOf(*rally).text()) != nullptr; }, 30));
 }
 
 TEST_F(AllianceCooperation, LeavingTheAllianceReturnsTheRallysSoldiers) {
