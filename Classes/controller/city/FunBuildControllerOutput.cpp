@@ -69,7 +69,7 @@ void FunBuildController::advanceOnMap() {
         if (turn == Turn::Built || turn == Turn::Raised) hintDone(data()->buildingList.at(id));
     });
     // Reload the map's tiles, which show the city's level.
-    if (getMainCityLv() != castle) map->getMap()->updateDynamicMap({-1, -1});
+    if (getMainCityLv() != castle) map->getMap()->updateDynamicMap(DynamicTiledMap::lastCentre);
 }
 
 int FunBuildController::getOutPut(int buildingId, bool capped) const {

@@ -46,7 +46,7 @@ int unlockLevel(const ToolInfo& item) {
 
 void raiseShield(int endTime) {
     data()->playerInfo.protectEndTime = endTime;
-    if (WorldMapView* scene = WorldMapView::instance()) scene->getMap()->updateDynamicMap({-1, -1});
+    if (WorldMapView* scene = WorldMapView::instance()) scene->getMap()->updateDynamicMap(DynamicTiledMap::lastCentre);
 }
 }
 

@@ -45,7 +45,7 @@ void announce(const std::string& notice, const std::string& icon = "") {
 
 void drawMapAnew() {
     const WorldMapView* view = WorldMapView::instance();
-    if (DynamicTiledMap* map = view ? view->getMap() : nullptr) map->updateDynamicMap(Point(-1, -1));
+    if (DynamicTiledMap* map = view ? view->getMap() : nullptr) map->updateDynamicMap(DynamicTiledMap::lastCentre);
 }
 }
 

@@ -230,7 +230,8 @@ std::optional<Hint> win(MarchInfo& march, const Dictionary* row) {
             return station(march, hasFought);
         case ThroneSeatTile:
             settle(march, row);
-            if (WorldMapView* view = mapOfHome(); view && world()->hasTilesArrived) view->getMap()->updateDynamicMap({-1, -1});
+            if (WorldMapView* view = mapOfHome(); view && world()->hasTilesArrived)
+                view->getMap()->updateDynamicMap(DynamicTiledMap::lastCentre);
     }
     return std::nullopt;
 }

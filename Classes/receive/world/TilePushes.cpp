@@ -79,7 +79,7 @@ void updateCity(WorldMapView* view, WorldCityInfo& city, const Dictionary* row) 
 }
 
 void askForTilesAgain() {
-    if (WorldMapView* view = WorldMapView::instance()) view->getMap()->updateDynamicMap({-1, -1});
+    if (WorldMapView* view = WorldMapView::instance()) view->getMap()->updateDynamicMap(DynamicTiledMap::lastCentre);
 }
 }
 

@@ -70,7 +70,7 @@ void DynamicTiledMap::setPosition(Point position) {
     TiledMap::setPosition(position);
     WorldMapView* scene = WorldMapView::instance();
     if (scene && scenes()->getCurrentSceneId() == SCENE_ID_WORLD) scene->hideWhatIsOffScreen();
-    if (isNeedUpdate()) updateDynamicMap({-1, -1});
+    if (isNeedUpdate()) updateDynamicMap(lastCentre);
 }
 
 /// Sets the scale, and the number of cells that are drawn around the centre of the last request. They must fill the window until the view

@@ -41,7 +41,9 @@ public:
     using TiledMap::setScale;
     /// Updates the current centre; returns true if the view has moved so far that new tiles must be requested.
     bool isNeedUpdate();
-    /// Requests the tiles around a cell; a negative cell means the centre of the last request.
+    /// As the argument of `updateDynamicMap`: the centre of the last request.
+    static constexpr Point lastCentre{-1, -1};
+    /// Requests the tiles around a cell.
     void updateDynamicMap(Point cell);
     Point getRequestCentre() const { return m_requestCentre; }
 

@@ -42,7 +42,7 @@ void WorldMapView::gotoTilePoint(Point point, bool force) {
     m_state->viewport->updatePosition(middle - DynamicTiledMap::getViewPointByNewViewPoint(point) * map->getScale());
     showCoordinates(point);
     const bool needsAnswer = force || world()->pendingTargetTile != -1 || !world()->pendingMarchUuid.empty();
-    if (needsAnswer && !map->isRequestSent) map->updateDynamicMap({-1, -1});
+    if (needsAnswer && !map->isRequestSent) map->updateDynamicMap(DynamicTiledMap::lastCentre);
     map->isRequestSent = false;
 }
 
@@ -133,7 +133,7 @@ void WorldMapView::askForTilesSoon() {
 
 void WorldMapView::askForTilesAgain(float) {
     m_state->pauseAfterTiles.begin();
-    m_state->map->updateDynamicMap({-1, -1});
+    m_state->map->updateDynamicMap(DynamicTiledMap::lastCentre);
 }
 
 void WorldMapView::enterAgain() {
@@ -142,7 +142,7 @@ void WorldMapView::enterAgain() {
     doAddCover();
     if (UIComponent::exists()) hud()->setSerchCoordState();
     request::enterWorld();
-    m_state->map->updateDynamicMap({-1, -1});
+    m_state->map->updateDynamicMap(DynamicTiledMap::lastCentre);
 }
 
 bool WorldMapView::isLookingForMonster() {
@@ -150,7 +150,7 @@ bool WorldMapView::isLookingForMonster() {
     return step == "3070311" || step == "3070312" || step == "3070460" || step == "3070470";
 }
 
-void WorldMapView::updateSelfName() { m_state->map->updateDynamicMap({-1, -1}); }
+void WorldMapView::updateSelfName() { m_state->map->updateDynamicMap(DynamicTiledMap::lastCentre); }
 
 // Display of coordinates, and of the direction to the player's city
 

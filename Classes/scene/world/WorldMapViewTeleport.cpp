@@ -49,7 +49,7 @@ void WorldMapView::doTeleport(int kind, int index, const std::string& owner) {
     if (!isKept(index)) return;
     m_state->movingCities.insert(index);
     for (const int each : tiles) onReleaseCity(world()->tileAt(each));
-    if (arrives) m_state->map->updateDynamicMap({-1, -1});
+    if (arrives) m_state->map->updateDynamicMap(DynamicTiledMap::lastCentre);
 
     Node* city = createCityPicture(player.level, OfficeInfo::isKings(player.officer));
     city->setPosition(DynamicTiledMap::positionOfTile(front.cityIndex) + Point(0, 8) + (arrives ? hop : Point()));

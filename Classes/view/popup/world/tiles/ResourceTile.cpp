@@ -113,7 +113,7 @@ void ResourceTile::onDetailCallback(Object* answer) {
     }
     take(details, "tq", tile().resourceAmount);
     if (details->has("tq") && !tile().resourceAmount) {
-        WorldMapView::instance()->getMap()->updateDynamicMap({-1, -1});
+        WorldMapView::instance()->getMap()->updateDynamicMap(DynamicTiledMap::lastCentre);
         return closeThis();
     }
     data()->territoryOnce = details->has("territory_positive_effect");
