@@ -33,7 +33,7 @@ bool CDkeyPopUpView::init() {
     m_editBox->setPlaceHolder(lang(texts::typeGiftCodeHere));
     CCCommonUtils::setButtonTitle(m_btnOk, lang(texts::ok));
     m_titleTxt->setString(lang(texts::giftCodeTitle));
-    m_descTxt->setString(lang(texts::askToRedeemGiftCode));
+    m_descTxt->setString(lang(texts::giftCodeExplanation));
     onTapBeside(m_background);
     checkCanUse(0);
     schedule(&CDkeyPopUpView::checkCanUse, 0);
