@@ -23,6 +23,10 @@ namespace game {
 namespace {
 constexpr int plotLimit = 131, firstResearch = 700100;
 
+// Dialogs of the story that introduce something. Each is skipped if the player cannot do this now, or has already done it.
+constexpr const char *rewardDialog = "3080015", *researchDialog = "3080021", *lastWishesDialog = "3080025", *castleDialog = "3080014",
+                     *marchDialog = "3080012";
+
 bool isBusy(int queueType) { return queues()->getMinTimeQidByType(queueType, "") != QueueController::none; }
 bool holds(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
@@ -50,20 +54,20 @@ bool hasFirstSkill() {
 }
 
 bool isStoryPointless(const std::string& plot) {
-    if (plot == "3080015") {
+    if (plot == rewardDialog) {
         const QuestInfo* quest = quests()->getRecommendQuest(true);
         // Check the building itself, because the server's update of the quest may still be on its way.
         const bool isBuilt =
             quest && quest->goalType == QuestInfo::Building && buildings()->getMaxLvByBuildType(quest->goal) >= quest->amount;
         return !quest || (quest->state != QuestInfo::Completed && !isBuilt);
     }
-    if (plot == "3080021") {
+    if (plot == researchDialog) {
         const ScienceItemInfo* research = data()->scienceInfo.find(firstResearch);
         return isBusy(QUEUE_RESEARCH) || (research && research->level >= 1);
     }
-    if (plot == "3080025") return !events()->lastWishOpen;
-    if (plot == "3080014") return buildings()->getMainCityLv() >= 2;
-    return plot == "3080012" && world()->getCurrentMarchCount() == 0;
+    if (plot == lastWishesDialog) return !events()->lastWishOpen;
+    if (plot == castleDialog) return buildings()->getMainCityLv() >= 2;
+    return plot == marchDialog && world()->getCurrentMarchCount() == 0;
 }
 }
 

@@ -97,6 +97,7 @@ void checkNameBack(const DsePlayerModify& reply, int index) {
 
 void lordLevelUpBack(const DsePlayerModify& reply) {
     constexpr int levelOfFirstLesson = 2;
+    constexpr const char* lessonAboutSkills = "3070830";
     if (reply.ret() != 0 || isLoading()) return;
     const int collected = data()->lordLevelUp++;
     const std::string row = std::to_string(plus(PlayerInfo::levelRows, data()->lordLevelUp));
@@ -108,7 +109,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
     if (!gained.empty()) showHint(gained);
     if (collected != levelOfFirstLesson) return;
     popups()->removeAllPopupView();
-    guide()->setGuide("3070830");
+    guide()->setGuide(lessonAboutSkills);
 }
 
 void dealTalentSaveUp(const DsePlayerModify& reply, int index) {

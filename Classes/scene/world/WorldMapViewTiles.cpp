@@ -44,14 +44,19 @@ void keepNearest(int& remembered, const WorldCityInfo& tile, Point centre, float
     if (!old || old->type != tile.type || distanceOf(tile.cityIndex) < distanceOf(remembered)) remembered = tile.cityIndex;
 }
 
+/// Returns whether the tutorial is at a step that leads the player to a field of food.
+bool isLookingForFood() {
+    const std::string& step = guide()->getCurrentId();
+    return step == "3070933" || step == "3070934";
+}
+
 /// Remembers the nearest free resource field or monster, to which quests and the tutorial lead the player.
 void noteTarget(const WorldCityInfo& tile, Point centre, bool isLookingForMonster) {
     const bool isFreeField = tile.type == ResourceFieldTile && tile.owner.empty();
     if (isFreeField && tile.resourceType == woodField) keepNearest(quests()->woodTileIndex, tile, centre, stepsBetween);
     if (isFreeField && tile.resourceType == foodField) {
         keepNearest(quests()->foodTileIndex, tile, centre, stepsBetween);
-        if (guide()->getCurrentId() == "3070933" || guide()->getCurrentId() == "3070934")
-            keepNearest(guide()->foodTileIndex, tile, centre, lineBetween);
+        if (isLookingForFood()) keepNearest(guide()->foodTileIndex, tile, centre, lineBetween);
     }
     if (tile.type != FieldMonsterTile) return;
     keepNearest(quests()->monsterTileIndex, tile, centre, stepsBetween);

@@ -16,6 +16,10 @@ namespace game {
 namespace {
 constexpr int touchPriority = -1000;
 constexpr float slideSeconds = 0.3f, portraitWay = 600, boxWay = 700;
+/// The step of the battle in the story in which the player orders the attack.
+constexpr const char* attackStep = "3070500";
+/// Dialogs that close by a button: "Attack" or "Onward".
+constexpr const char *attackDialog = "3070510", *onwardDialog = "3080110";
 
 const ViewEntry<NewPlotView> s_dialog("NewPlotView", [] { return NewPlotView::create("3080002"); });
 const ViewEntry<GuidePlotView> s_caption("GuidePlotView", [] { return GuidePlotView::create(texts::shortJobsAreFree); });
@@ -84,7 +88,7 @@ void NewPlotView::onExit() {
 
 Node* NewPlotView::getGuideNode() const {
     if (m_atkBtn->isVisible()) return m_atkBtn;
-    return m_stepId == "3070500" ? nullptr : m_mainNode.get();
+    return m_stepId == attackStep ? nullptr : m_mainNode.get();
 }
 
 std::string NewPlotView::attribute(const char* name) const { return CCCommonUtils::getPropById(m_plotId, name); }
@@ -112,10 +116,10 @@ void NewPlotView::showSpeaker() {
         m_npcNameTTF->setPositionX(m_contentText->getPositionX());
         m_nextNode->setPositionX(92);
     }
-    if (m_plotId != "3070510" && m_plotId != "3080110") return;
+    if (m_plotId != attackDialog && m_plotId != onwardDialog) return;
     m_nextNode->setVisible(false);
-    m_atkBtn->setVisible(m_plotId == "3080110" || !isStoryShortened());
-    if (m_plotId == "3080110") CCCommonUtils::setButtonTitle(m_atkBtn, lang(texts::onward));
+    m_atkBtn->setVisible(m_plotId == onwardDialog || !isStoryShortened());
+    if (m_plotId == onwardDialog) CCCommonUtils::setButtonTitle(m_atkBtn, lang(texts::onward));
 }
 
 void NewPlotView::showExchange() {
@@ -143,8 +147,10 @@ void NewPlotView::playMove() {
 }
 
 float NewPlotView::secondsUntilItCloses() const {
-    if (m_stepId == "3070400") return 3;
-    return m_stepId == "3070200" || m_stepId == "3070300" || (m_stepId == "3070500" && isStoryShortened()) ? 2 : 0;
+    static const std::map<std::string, float> stepsToWatch{{"3070200", 2}, {"3070300", 2}, {"3070400", 3}};
+    if (m_stepId == attackStep) return isStoryShortened() ? 2 : 0;
+    const auto found = stepsToWatch.find(m_stepId);
+    return found == stepsToWatch.end() ? 0 : found->second;
 }
 
 void NewPlotView::canClick(float) {

@@ -26,7 +26,7 @@ constexpr Point pictureMiddle{640, 720}, pictureCorner{50, 61}, bandsMiddle = pi
 constexpr int touchPriority = 1, throneTag = 1, lastIndex = WorldController::mapWidth * WorldController::mapHeight;
 constexpr float closeZoom = 6, zoomTime = 0.4f, scrollTime = 0.4f;
 constexpr int bandCount = 6, innermostBandText = 200276, bandOpacity = 178;
-constexpr const char* openedKey = "isMiniMapOpened";
+constexpr const char *openedKey = "isMiniMapOpened", *lessonAboutMap = "3000100";
 
 /// Returns the position that the map needs when it is enlarged to `closeZoom`, so that the middle of the window shows the same place.
 Point zoomedFrom(const Node* map) {
@@ -229,7 +229,7 @@ void MinimapView::showFirstOpenGuide() {
     if (m_isLeaving || !isFirstOpening()) return;
     defaults()->setBoolForKey(openedKey, true);
     defaults()->flush();
-    guide()->setGuide("3000100");
+    guide()->setGuide(lessonAboutMap);
 }
 
 }
