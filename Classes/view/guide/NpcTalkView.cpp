@@ -1,6 +1,5 @@
 #include "Classes/view/guide/NpcTalkView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/texts.h"
@@ -27,10 +26,8 @@ NpcTalkView* NpcTalkView::create(const std::string& text) { return initialised(n
 bool NpcTalkView::init(const std::string& text) {
     constexpr float way = 300;
     loadStoryPictures();
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("NpcTalkView", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("NpcTalkView")) return false;
     removeModelLayer();
-    setContentSize(layout->getContentSize());
     m_nameText->setString(lang(texts::adviser));
     m_contentText->setString(text);
     m_nextTTF->setString(lang(texts::tapToContinue));

@@ -2,8 +2,7 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -11,7 +10,7 @@ class CCLabelZD;
 
 /// Tip that an adviser gives when the player has been idle. Any tap closes the tip. A tap beside it also reaches the node below, since the
 /// tip may have appeared just before the tap.
-class NpcTalkView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+class NpcTalkView : public LayoutPopup, public TouchDelegate {
 public:
     static NpcTalkView* create(const std::string& text);
     bool init(const std::string& text);

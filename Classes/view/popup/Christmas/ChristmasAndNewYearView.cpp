@@ -54,9 +54,7 @@ void showChristmasTab(Node* tab) {
 ChristmasAndNewYearView* ChristmasAndNewYearView::create(int phase) { return initialised(new ChristmasAndNewYearView, phase); }
 
 bool ChristmasAndNewYearView::init(int phase) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("ChristmasAndNewYearActView", this, this) : nullptr;
-    if (!root) return false;
-    setContentSize(root->getContentSize());
+    if (!initWithLayout("ChristmasAndNewYearActView")) return false;
     stretchToWindow({m_mainNode});
     m_phase = phase;
     showTab(!isSocksPhase() && !isSnowPhase());

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ void showChristmasTab(Node* tab);
 
 /// Main page of the Christmas event. One tab has the fourteen daily gifts; the other has the exchange of socks or the
 /// snowball game, depending on the phase.
-class ChristmasAndNewYearView : public PopupBaseView, public LayoutOwner {
+class ChristmasAndNewYearView : public LayoutPopup {
 public:
     static ChristmasAndNewYearView* create(int phase);
     bool init(int phase);

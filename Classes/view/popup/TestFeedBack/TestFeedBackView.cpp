@@ -35,9 +35,7 @@ const ViewEntry<TestFeedBackView> s_entry("TestFeedBackView", &TestFeedBackView:
 TestFeedBackView* TestFeedBackView::create() { return initialised(new TestFeedBackView); }
 
 bool TestFeedBackView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("TestFeedBackView-1", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("TestFeedBackView-1")) return false;
     stretchToWindow({m_listNode}, {m_bottomNode});
     m_serverLabel->setString(lang(texts::kingdomLabel));
     m_rawLabel->setString(lang(texts::nameLabel));
@@ -60,7 +58,7 @@ void TestFeedBackView::bindLayout(LayoutBinder& layout) {
     layout.member("m_serverNode", m_serverNode).member("m_rawNode", m_rawNode).member("m_okBtn", m_okBtn);
     layout.member("m_serverLabel", m_serverLabel).member("m_rawLabel", m_rawLabel);
     layout.member("m_infoTTF", m_infoTTF);
-    layout.selector("onOkClick", this, &TestFeedBackView::onOkClick).selector("onCloseBtnClick", this, &TestFeedBackView::onCloseBtnClick);
+    layout.selector("onOkClick", this, &TestFeedBackView::onOkClick).selector("onCloseBtnClick", this, &TestFeedBackView::onCloseClick);
 }
 
 void TestFeedBackView::fillIn(Object*) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +9,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 
 /// The testers' questionnaire: fields for the tester's own data, and a row for each question.
-class TestFeedBackView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
+class TestFeedBackView : public LayoutPopup, public EditBoxDelegate {
 public:
     static TestFeedBackView* create();
     bool init() override;
@@ -25,7 +25,6 @@ private:
     EditBox* addBox(Node* holder, const std::string& placeholder);
     void allowRows(float);
     void onOkClick(Object* sender, ControlEvent event);
-    void onCloseBtnClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<EditBox> m_serverBox;
     CCSafeObject<Node> m_viewNode, m_listNode, m_bottomNode, m_serverNode, m_rawNode;

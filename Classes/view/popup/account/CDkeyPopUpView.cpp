@@ -1,6 +1,5 @@
 #include "Classes/view/popup/account/CDkeyPopUpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -23,9 +22,7 @@ const std::map<int, const char*> outcomes{
 CDkeyPopUpView* CDkeyPopUpView::create() { return initialised(new CDkeyPopUpView); }
 
 bool CDkeyPopUpView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("CDkey", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("CDkey")) return false;
     m_editBox->setFontColor(BLACK);
     m_editBox->setPlaceholderFontColor(Color3(122, 100, 70));
     m_editBox->setReturnType(EditBox::ReturnType::Done);

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog in which the player types and redeems a gift code.
-class CDkeyPopUpView : public PopupBaseView, public LayoutOwner {
+class CDkeyPopUpView : public LayoutPopup {
 public:
     static CDkeyPopUpView* create();
     bool init() override;
@@ -16,7 +15,6 @@ public:
 private:
     void checkCanUse(float seconds);
     void onBtnOkClick(Object* sender, ControlEvent event);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void getRewardCallBack(Object* result);
     void bindLayout(LayoutBinder& layout) override;
 

@@ -49,10 +49,8 @@ SetAccountView* SetAccountView::create() { return initialised(new SetAccountView
 bool SetAccountView::isShown() { return s_latest && s_latest->isRunning(); }
 
 bool SetAccountView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("SetAccount", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("SetAccount")) return false;
     setShowUItype(HudPage);
-    setContentSize(layout->getContentSize());
     changeBGHeight(m_viewBg);
 
     m_accountStatusLabel->setString(lang(texts::accountStatus));

@@ -2,9 +2,8 @@
 
 #include <functional>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/Outcome.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -12,7 +11,7 @@ class CCLabelZD;
 
 /// The account page: shows the player's data and the accounts that the game is bound to, binds more, starts a new game, and switches to
 /// another account.
-class SetAccountView : public PopupBaseView, public LayoutOwner {
+class SetAccountView : public LayoutPopup {
 public:
     static SetAccountView* create();
     /// Whether the page is open. If not, the result of an account action has to be shown elsewhere.

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/account/SettingsPage.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -16,10 +15,8 @@ constexpr float knobWay = 29;
 }
 
 bool SettingsPage::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("LanguageSettingView", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("LanguageSettingView")) return false;
     setShowUItype(HudPage);
-    setContentSize(layout->getContentSize());
     stretchToWindow({m_popupBG, m_bg, m_listContainer});
     CCCommonUtils::addViewBg(m_bg, "mail_yidu_di.png", false, Point(), m_bg->getContentSize().width, m_bg->getContentSize().height);
     m_list = addTable(m_listContainer, this);

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 /// Base of the full-screen settings pages: a list on a panel that reaches down to the window's lower edge.
-class SettingsPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class SettingsPage : public LayoutPopup, public TableViewDataSource {
 public:
     bool init() override;
     void onEnter() override;

@@ -65,9 +65,7 @@ const ViewEntry<ShieldUnlockCellView> s_row("ShieldUnlockCellView", [] { return 
 ShieldUnlockPopUpView* ShieldUnlockPopUpView::create() { return initialised(new ShieldUnlockPopUpView); }
 
 bool ShieldUnlockPopUpView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("ShieldUnLockView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("ShieldUnLockView")) return false;
     setShowUItype(HudPage);
     stretchToWindow({m_container});
     m_emptyLabel->setString(lang(texts::noPlayerIsBlocked));

@@ -1,15 +1,14 @@
 #pragma once
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Page with the players who are blocked in chat, each with a button to unblock them.
-class ShieldUnlockPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class ShieldUnlockPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static ShieldUnlockPopUpView* create();
     bool init() override;

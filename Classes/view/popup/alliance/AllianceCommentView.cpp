@@ -37,9 +37,7 @@ void appendOwn(const std::string& text) {
 AllianceCommentView* AllianceCommentView::create(const std::string& allianceId) { return initialised(new AllianceCommentView, allianceId); }
 
 bool AllianceCommentView::init(const std::string& allianceId) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceCommentView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceCommentView")) return false;
     m_allianceId = allianceId;
     stretchToWindow({m_infoList}, {m_editBGNode});
     setButtonTitle(m_sendBtn, lang(texts::leaveNote));

@@ -3,8 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -13,7 +12,7 @@ class InputFieldMultiLine;
 
 /// Page with an alliance's message board and a text field to post on it. Nothing in the game opens this page: players
 /// use the board in `ChatView`.
-class AllianceCommentView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public ChatServiceMessageListener {
+class AllianceCommentView : public LayoutPopup, public TableViewDataSource, public ChatServiceMessageListener {
 public:
     static AllianceCommentView* create(const std::string& allianceId);
     bool init(const std::string& allianceId);

@@ -65,10 +65,8 @@ bool isInRally() {
 AllianceFunView* AllianceFunView::create() { return initialised(new AllianceFunView); }
 
 bool AllianceFunView::init() {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AlliancefunView", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("AlliancefunView")) return false;
     setShowUItype(HudPage);
-    setContentSize(layout->getContentSize());
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_funList, m_listBg});
     m_grid = addGrid(m_funList, this);

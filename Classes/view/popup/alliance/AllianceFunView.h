@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -46,7 +46,7 @@ private:
 
 /// The alliance's settings menu: the flag, and below it a grid of the entries that the player's rank allows. Opens from "Manage" on the
 /// alliance's main page (`AllianceInfoPopupView`).
-class AllianceFunView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class AllianceFunView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static AllianceFunView* create();
     bool init() override;

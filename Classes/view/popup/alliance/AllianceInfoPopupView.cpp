@@ -29,10 +29,8 @@ namespace game {
 AllianceInfoPopupView* AllianceInfoPopupView::create(AllianceInfo* alliance) { return initialised(new AllianceInfoPopupView, alliance); }
 
 bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceInfoViewCCB", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("AllianceInfoViewCCB")) return false;
     m_alliance = alliance ? alliance->living() : nullptr;
-    setContentSize(layout->getContentSize());
     stretchToWindow({m_sideBar9Spr}, {m_bottomNode});
     setTexts();
     // In a low window, the advice would cross the parchment's lower edge or be behind the buttons.

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -10,7 +9,7 @@ class CCLabelZD;
 
 /// Main page of the player's alliance: its key figures, and buttons for help, wars, members, settings and mail. Opens from the button
 /// "Alliance" in the main HUD.
-class AllianceInfoPopupView : public PopupBaseView, public LayoutOwner {
+class AllianceInfoPopupView : public LayoutPopup {
 public:
     enum Badge { Help = 0, Members = 1, Wars = 2 };
 

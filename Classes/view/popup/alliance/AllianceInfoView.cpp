@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/AllianceInfoView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -32,10 +31,8 @@ constexpr std::size_t leastForPaging = 5, mostEvents = 99;
 AllianceInfoView* AllianceInfoView::create(AllianceInfo* alliance) { return initialised(new AllianceInfoView, alliance); }
 
 bool AllianceInfoView::init(AllianceInfo* alliance) {
-    const Node* layout = alliance && PopupBaseView::init() ? CCBLoadFile("NewAllianceInfoView02", this, this) : nullptr;
-    if (!layout) return false;
+    if (!alliance || !initWithLayout("NewAllianceInfoView02")) return false;
     m_alliance = alliance;
-    setContentSize(layout->getContentSize());
     stretchToWindow({m_funList, m_eventNode}, {m_bottomNode, m_btnArrow});
     setTexts();
     addLists();

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -12,7 +11,7 @@ class PullToLoad;
 
 /// Alternative main page of the alliance. Nothing in the game opens this page: players see `AllianceInfoPopupView`. The page shows either
 /// the newest log entry and the alliance's features, or the whole log.
-class AllianceInfoView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class AllianceInfoView : public LayoutPopup, public TableViewDataSource {
 public:
     static AllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);

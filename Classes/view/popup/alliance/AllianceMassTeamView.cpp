@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/AllianceMassTeamView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
@@ -27,9 +26,7 @@ const ViewEntry<AllianceMassTeamView> s_entry(
 AllianceMassTeamView* AllianceMassTeamView::create(int targetIndex) { return initialised(new AllianceMassTeamView, targetIndex); }
 
 bool AllianceMassTeamView::init(int targetIndex) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceMassTeamViewNew", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceMassTeamViewNew")) return false;
     m_target = targetIndex;
     m_infoTxt->setString(lang(texts::rallying));
     m_descTxt->setString(lang(texts::askToChooseWaitingTime));
@@ -50,8 +47,8 @@ void AllianceMassTeamView::bindLayout(LayoutBinder& layout) {
     layout.member("m_btnCancelTitle", m_btnCancelTitle).member("m_btnConfirmTitle", m_btnConfirmTitle);
     layout.members("m_box", m_box).members("m_txt", m_txt);
     layout.selector("onClickConfirm", this, &AllianceMassTeamView::onClickConfirm);
-    layout.selector("onClickCancel", this, &AllianceMassTeamView::onClickCancel);
-    layout.selector("onCloseWindow", this, &AllianceMassTeamView::onClickCancel);
+    layout.selector("onClickCancel", this, &AllianceMassTeamView::onCloseClick);
+    layout.selector("onCloseWindow", this, &AllianceMassTeamView::onCloseClick);
 }
 
 void AllianceMassTeamView::onEnter() {
@@ -73,7 +70,5 @@ void AllianceMassTeamView::onClickConfirm(Object*, ControlEvent) {
     closeSelf();
     world()->openMarchDeploy(static_cast<unsigned>(m_target), 1, 0, startRally, m_choice, "", 0);
 }
-
-void AllianceMassTeamView::onClickCancel(Object*, ControlEvent) { closeSelf(); }
 
 }

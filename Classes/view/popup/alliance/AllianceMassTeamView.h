@@ -2,15 +2,14 @@
 
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog to choose how long a rally waits for allies. Then opens the selection of troops.
-class AllianceMassTeamView : public PopupBaseView, public LayoutOwner {
+class AllianceMassTeamView : public LayoutPopup {
 public:
     static AllianceMassTeamView* create(int targetIndex);
     bool init(int targetIndex);
@@ -22,7 +21,6 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void choose(int choice);
     void onClickConfirm(Object* sender, ControlEvent event);
-    void onClickCancel(Object* sender, ControlEvent event);
 
     int m_target = 0, m_choice = 1;
 

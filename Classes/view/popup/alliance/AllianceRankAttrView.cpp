@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/AllianceRankAttrView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -33,9 +32,7 @@ const ViewEntry<AllianceRankAttrView> s_entry("AllianceRankAttrView", [] { retur
 AllianceRankAttrView* AllianceRankAttrView::create() { return initialised(new AllianceRankAttrView); }
 
 bool AllianceRankAttrView::init() {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceRankAttrView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceRankAttrView")) return false;
     stretchToWindow({m_scrollNode});
     scrollIfTaller(m_scrollNode, m_rankNode)->setTouchPriority(listPriority);
     m_tip->setString(lang(texts::whomYouCanPromote) + "\n" + lang(texts::whenToReplaceLeader));

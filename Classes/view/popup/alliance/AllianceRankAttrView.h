@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Table of the rights of each rank.
-class AllianceRankAttrView : public PopupBaseView, public LayoutOwner {
+class AllianceRankAttrView : public LayoutPopup {
 public:
     static AllianceRankAttrView* create();
     bool init() override;

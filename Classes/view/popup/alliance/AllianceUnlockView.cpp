@@ -31,9 +31,7 @@ const ViewEntry<AllianceUnlockCell> s_row("AllianceUnlockCell", [] {
 AllianceUnlockView* AllianceUnlockView::create() { return initialised(new AllianceUnlockView); }
 
 bool AllianceUnlockView::init() {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceUnlockView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceUnlockView")) return false;
     setShowUItype(HudPage);
     stretchToWindow({m_container, m_BgNode});
     m_table = addTable(m_container, this);

@@ -4,14 +4,14 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceShieldInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// List of the players and alliances that are blocked from the alliance's message board, each with a button to unblock.
-class AllianceUnlockView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class AllianceUnlockView : public LayoutPopup, public TableViewDataSource {
 public:
     static AllianceUnlockView* create();
     bool init() override;

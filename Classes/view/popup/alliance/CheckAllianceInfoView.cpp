@@ -26,10 +26,8 @@ constexpr int listPriority = 3;
 CheckAllianceInfoView* CheckAllianceInfoView::create(AllianceInfo* alliance) { return initialised(new CheckAllianceInfoView, alliance); }
 
 bool CheckAllianceInfoView::init(AllianceInfo* alliance) {
-    const Node* layout = alliance && PopupBaseView::init() ? CCBLoadFile("CheckNewAllianceInfoViewEx", this, this) : nullptr;
-    if (!layout) return false;
+    if (!alliance || !initWithLayout("CheckNewAllianceInfoViewEx")) return false;
     m_alliance = alliance->living();
-    setContentSize(layout->getContentSize());
     stretchToWindow({m_funList, m_sideBar9Spr}, {m_bottomNode});
     setTexts();
     addIntroduction();
@@ -85,8 +83,7 @@ void CheckAllianceInfoView::showFlag() {
 
 void CheckAllianceInfoView::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudPlainPage);
-    setTitleName(lang(texts::allianceTitle));
+    showTitle(lang(texts::allianceTitle), HudPlainPage);
     news()->addObserver(this, &CheckAllianceInfoView::initFun, "alliance_get_notify_count");
     initFun();
     chooseButton();

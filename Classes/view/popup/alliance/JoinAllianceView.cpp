@@ -44,10 +44,8 @@ const ViewEntry<JoinAllianceView> s_entry("JoinAllianceView", [] { return JoinAl
 JoinAllianceView* JoinAllianceView::create(float) { return initialised(new JoinAllianceView); }
 
 bool JoinAllianceView::init() {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("JoinAllianceCCB", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("JoinAllianceCCB")) return false;
     setShowUItype(HudPage);
-    setContentSize(layout->getContentSize());
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_allianceList}, {m_bottomNode});
     addList();
@@ -116,8 +114,7 @@ void JoinAllianceView::holdWhileCovered(Object*) {
 
 void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudPlainPage);
-    setTitleName(lang(texts::alliances));
+    showTitle(lang(texts::alliances), HudPlainPage);
     // Observe these answers here, too: the player may send an application on an alliance's page and return to this page before the answer
     // arrives.
     for (const char* answer : {"ALLIANCE_APPLY_JOIN", "ALLIANCE_APPLY_APPLY", "ALLIANCE_APPLY_REVOKE"})

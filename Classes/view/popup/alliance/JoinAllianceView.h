@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/Outcome.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -42,7 +42,7 @@ private:
 };
 
 /// Paged list of the alliances that use the player's language, with a search field and a button to found an alliance.
-class JoinAllianceView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TableViewDelegate {
+class JoinAllianceView : public LayoutPopup, public TableViewDataSource, public TableViewDelegate {
 public:
     /// Creates the page. The parameter has no effect.
     static JoinAllianceView* create(float);

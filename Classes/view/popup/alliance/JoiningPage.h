@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +8,7 @@ class AllianceInfo;
 
 /// Base class of pages about one alliance, with buttons to join, to apply or to withdraw an application, and to open
 /// the leader's mail, the members and the message board.
-class JoiningPage : public PopupBaseView, public LayoutOwner {
+class JoiningPage : public LayoutPopup {
 public:
     /// Whether the player may join an alliance now. While an attack on the player is on its way, shows a hint and returns false. Must be
     /// called before any request that can make the player a member at once.

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/chat/HelpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/CCWebView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
@@ -15,9 +14,7 @@ static const ViewEntry<HelpView> s_entry("HelpView", &HelpView::create);
 HelpView* HelpView::create() { return initialised(new HelpView); }
 
 bool HelpView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("HelpView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("HelpView")) return false;
     stretchToWindow({m_buildBG, m_infoList});
     return true;
 }

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 /// The web page with the game's news, in the shell's web view.
-class HelpView : public PopupBaseView, public LayoutOwner {
+class HelpView : public LayoutPopup {
 public:
     static HelpView* create();
     bool init() override;

@@ -26,9 +26,7 @@ const ViewEntry<SuggestionView> s_entry("SuggestionView", &SuggestionView::creat
 SuggestionView* SuggestionView::create() { return initialised(new SuggestionView); }
 
 bool SuggestionView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("SuggestionView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("SuggestionView")) return false;
     stretchToWindow({m_BG, m_infoBG}, {m_editNode});
     setButtonTitle(m_sendBtn, lang(texts::sendMessage));
     m_tips->setString(lang(texts::askToSuggestImprovements));

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +8,7 @@ class CCEditText;
 class CCLabelZD;
 
 /// Page for sending a suggestion to the game's developers. The text is kept until the server has accepted it.
-class SuggestionView : public PopupBaseView, public LayoutOwner {
+class SuggestionView : public LayoutPopup {
 public:
     static SuggestionView* create();
     bool init() override;

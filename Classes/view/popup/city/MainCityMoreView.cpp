@@ -75,10 +75,8 @@ void showInCity(int buildingId) {
 MainCityMoreView* MainCityMoreView::create(int, int kind) { return initialised(new MainCityMoreView, kind); }
 
 bool MainCityMoreView::init(int kind) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("MainCityMoreView", this, this) : nullptr;
-    if (!root) return false;
+    if (!initWithLayout("MainCityMoreView")) return false;
     m_kind = kind;
-    setContentSize(root->getContentSize());
     stretchToWindow({m_buildBG, m_infoList});
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -13,7 +13,7 @@ class FunBuildInfo;
 class RowList;
 
 /// Page with the details of one resource's production: the total, the amount from each bonus, and every building that produces it.
-class MainCityMoreView : public PopupBaseView, public LayoutOwner {
+class MainCityMoreView : public LayoutPopup {
 public:
     /// `kind` is one of the resource numbers in `ProductionKind`.
     static MainCityMoreView* create(int buildingId, int kind);

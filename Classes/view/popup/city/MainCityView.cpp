@@ -59,10 +59,8 @@ Shares sharesOf(const ProductionKind& kind) {
 MainCityView* MainCityView::create(int buildingId) { return initialised(new MainCityView, buildingId); }
 
 bool MainCityView::init(int buildingId) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("MainCityNewView02", this, this) : nullptr;
-    if (!root) return false;
+    if (!initWithLayout("MainCityNewView02")) return false;
     m_buildingId = buildingId;
-    setContentSize(root->getContentSize());
     setShowUItype(HudPage);
     stretchToWindow({m_infoList, m_bg});
     m_infoTTF->setString(lang(texts::productionSources));

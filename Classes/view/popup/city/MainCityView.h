@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ class CCLabelZD;
 
 /// Page with the city's hourly production and its sources. In this file, each `kind` is one of the resource numbers in `ProductionKind`.
 /// Opens from the castle's ring of buttons.
-class MainCityView : public PopupBaseView, public LayoutOwner {
+class MainCityView : public LayoutPopup {
 public:
     static MainCityView* create(int buildingId);
     bool init(int buildingId);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/city/SacrificePopUpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -49,10 +48,8 @@ SacrificePopUpView* SacrificePopUpView::create(int buildingId) { return initiali
 
 bool SacrificePopUpView::init(int buildingId) {
     CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
-    Node* root = PopupBaseView::init() ? CCBLoadFile("SacrificeCCB", this, this) : nullptr;
-    if (!root) return false;
+    if (!initWithLayout("SacrificeCCB")) return false;
     m_buildingId = buildingId;
-    setContentSize(root->getContentSize());
     setShowUItype(HudPage);
     stretchToWindow({m_picture}, {m_doSacriceficeNode});
     m_totalNode->setPositionY(m_totalNode->getPositionY() - getExtendHeight() / 2);

@@ -2,8 +2,7 @@
 
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -11,7 +10,7 @@ class CCLabelZD;
 class SacrificeCell;
 
 /// Page of the wishing well. A wish brings an amount of one resource, multiplied if the player is lucky.
-class SacrificePopUpView : public PopupBaseView, public LayoutOwner {
+class SacrificePopUpView : public LayoutPopup {
 public:
     static SacrificePopUpView* create(int buildingId);
     bool init(int buildingId);

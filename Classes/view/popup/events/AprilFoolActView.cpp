@@ -32,10 +32,8 @@ int ownedItems() { return toolInfo(AprilFoolActController::itemId).getCNT(); }
 AprilFoolActView* AprilFoolActView::create() { return initialised(new AprilFoolActView); }
 
 bool AprilFoolActView::init() {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("AprilFoolActView.ccbi", this, this) : nullptr;
-    if (!root) return false;
+    if (!initWithLayout("AprilFoolActView.ccbi")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
-    setContentSize(root->getContentSize());
     stretchToWindow({m_infoList});
     m_table = addTable(m_infoList, this);
     askServer();

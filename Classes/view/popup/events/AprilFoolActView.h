@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/RequestInterval.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/events/ItemBubble.h"
 
 namespace game {
@@ -11,7 +11,7 @@ class CCLabelZD;
 
 /// Page for the April Fool exchange, in which the player exchanges items for rewards, one level after the other. The page also shows the
 /// player's items and the time until new rewards.
-class AprilFoolActView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class AprilFoolActView : public LayoutPopup, public TableViewDataSource {
 public:
     static AprilFoolActView* create();
     bool init() override;

@@ -4,7 +4,6 @@
 
 #include <boost/algorithm/string/join.hpp>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -112,13 +111,11 @@ ChooseUserView* ChooseUserView::create(USER_SOURCE source, int maxCount, const s
 }
 
 bool ChooseUserView::init(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("ChooseUserView", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("ChooseUserView")) return false;
     m_source = source;
     m_maxCount = maxCount;
     m_maxDialog = maxDialog;
     ChooseUsers = CCCommonUtils::splitString(presetUids, ",");
-    setContentSize(layout->getContentSize());
     stretchToWindow({m_sprBG, m_infoList}, {m_downNode});
     CCCommonUtils::setButtonTitle(m_btnCancel, lang(texts::cancel));
     CCCommonUtils::setButtonTitle(m_btnOK, lang(texts::ok));

@@ -4,9 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -39,7 +38,7 @@ private:
 };
 
 /// Page for choosing recipients among the members of the player's alliance. Posts "msg.user.choose" with their ids, names and number.
-class ChooseUserView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class ChooseUserView : public LayoutPopup, public TableViewDataSource {
 public:
     /// If `maxCount` is 0 or less, the player can choose any number of members. `presetUids` are the ids of the members who are chosen when
     /// the page opens, separated by commas.

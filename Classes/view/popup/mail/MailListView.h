@@ -3,10 +3,9 @@
 #include <set>
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/Outcome.h"
 #include "Classes/net/RequestInterval.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -27,7 +26,7 @@ public:
 
 /// Base class of the pages that list mails: shows the rows, fetches the mails' contents, loads more mails on a pull, and lets the player
 /// choose mails to delete.
-class MailListView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class MailListView : public LayoutPopup, public TableViewDataSource {
 public:
     void onEnter() override;
     void onExit() override;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/mail/MailSystemListPopUp.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -39,9 +38,7 @@ MailSystemListPopUp* MailSystemListPopUp::create(int listKind) { return initiali
 
 bool MailSystemListPopUp::init() {
     holdSheets(this, {mailSheet});
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("MailView")) return false;
     stretchToWindow({m_listContainer}, {m_downNode});
     initList();
     refreshView();

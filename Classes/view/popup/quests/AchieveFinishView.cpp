@@ -1,6 +1,5 @@
 #include "Classes/view/popup/quests/AchieveFinishView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -22,9 +21,7 @@ AchieveFinishView* AchieveFinishView::create(const std::string& questId) { retur
 
 bool AchieveFinishView::init(const std::string& questId) {
     m_questId = questId;
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AchieveFinishView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AchieveFinishView")) return false;
     CCCommonUtils::setButtonTitle(m_btnOk, lang(texts::claimQuestReward));
     m_titleText->setString(lang(texts::congratulations));
     m_descTxt->setString(lang(texts::rewardIsWaiting));

@@ -2,15 +2,14 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Popup that announces a finished quest and offers its reward.
-class AchieveFinishView : public PopupBaseView, public LayoutOwner {
+class AchieveFinishView : public LayoutPopup {
 public:
     static AchieveFinishView* create(const std::string& questId);
     bool init(const std::string& questId);

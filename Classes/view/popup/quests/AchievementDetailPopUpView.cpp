@@ -34,9 +34,7 @@ AchievementDetailPopUpView::~AchievementDetailPopUpView() = default;
 
 bool AchievementDetailPopUpView::init(QuestInfo* quest) {
     m_quest = quest;
-    const Node* layout = quest && PopupBaseView::init() ? CCBLoadFile("AchievementInfoPopUpView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!quest || !initWithLayout("AchievementInfoPopUpView")) return false;
     stretchToWindow({m_rewardListBG, m_rewardListNode}, {m_downNode});
     m_nameText->setString(quest->name);
     m_descTxt->setString(quest->title);

@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/quests/QuestSummary.h"
 
 namespace game {
@@ -23,7 +23,7 @@ private:
 };
 
 /// Dialog with one quest and all its rewards.
-class AchievementDetailPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class AchievementDetailPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static AchievementDetailPopUpView* create(QuestInfo* quest);
     bool init(QuestInfo* quest);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/quests/AffairDealPopUpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -62,9 +61,7 @@ AffairDealPopUpView* AffairDealPopUpView::create(AffairInfo* affair) { return in
 bool AffairDealPopUpView::init(AffairInfo* affair) {
     m_affair = affair;
     loadStoryPictures();
-    const Node* layout = affair && PopupBaseView::init() ? CCBLoadFile("AffairDealCCB", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!affair || !initWithLayout("AffairDealCCB")) return false;
     stretchToWindow({m_buildBG, m_listContainer});
     m_descriptionText->setString(lang(CCCommonUtils::getPropById(affair->id, "talk")));
     m_rewardTitle->setString(lang(texts::petitionReward));

@@ -2,9 +2,8 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/quests/AffairInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -39,7 +38,7 @@ private:
 };
 
 /// Page for an affair, a small task in the city: its text and reward, and the possible answers or, later, the button to collect the reward.
-class AffairDealPopUpView : public PopupBaseView, public LayoutOwner {
+class AffairDealPopUpView : public LayoutPopup {
 public:
     static AffairDealPopUpView* create(AffairInfo* affair);
     void onEnter() override;

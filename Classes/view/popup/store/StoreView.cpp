@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/StoreView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -37,9 +36,7 @@ bool StoreView::init() {
         CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS);
         CCLoadSprite::doResourceByVekCommonIndex(sheet, false);
     });
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("StoreView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("StoreView")) return false;
     setShowUItype(HudPage);
     CCCommonUtils::setButtonTitle(m_storeBtn, lang(texts::store));
     CCCommonUtils::setButtonTitle(m_bagBtn, lang(texts::bagTab));

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/store/StoreType.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -10,14 +9,13 @@ class StoreBagView;
 class StoreMallView;
 
 /// Page with two tabs: the bag contains the player's items, and the mall sells items. The page opens with the mall if the bag is empty.
-class StoreView : public PopupBaseView, public LayoutOwner {
+class StoreView : public LayoutPopup {
 public:
     static StoreView* create(StoreType type = STORE_TYPE, StoreResourceType tab = STORE_WAR);
     bool init() override;
     void onEnter() override;
     void onClickStoreBtn(Object* sender, ControlEvent event);
     void onClickBagBtn(Object* sender, ControlEvent event);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     /// For the tutorial: returns the result of `StoreBagView::getGuideNode`; null while the mall is open.
     Node* getGuideNode(const std::string& name) const;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -77,11 +76,9 @@ BuildingHospitalPopUpView* BuildingHospitalPopUpView::create(FunBuildInfo& build
 }
 
 bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("BuildingHospitalNew", this, this) : nullptr;
-    if (!root) return false;
+    if (!initWithLayout("BuildingHospitalNew")) return false;
     m_buildingId = FunBuildController::getBuildKey(building.type, building.pos);
     setShowUItype(HudWithoutSides);
-    setContentSize(root->getContentSize());
     stretchToWindow({m_listContainer}, {m_bottomNode});
     m_noHurtNode->setPositionY(m_noHurtNode->getPositionY() - getExtendHeight() / 2);
     m_troopTextTitle->setString(lang(texts::woundedTitle) + ": ");

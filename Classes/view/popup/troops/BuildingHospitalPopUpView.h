@@ -4,9 +4,8 @@
 #include <vector>
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/request/troops.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -14,7 +13,7 @@ class CCLabelZD;
 class FunBuildInfo;
 
 /// The hospital: a list of the wounded by type, the cost of healing the selected ones, and buttons to heal them in time or at once.
-class BuildingHospitalPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class BuildingHospitalPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static BuildingHospitalPopUpView* create(FunBuildInfo& building);
     bool init(FunBuildInfo& building);

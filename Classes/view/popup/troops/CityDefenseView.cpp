@@ -1,6 +1,5 @@
 #include "Classes/view/popup/troops/CityDefenseView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/Countdown.h"
@@ -56,11 +55,9 @@ int extinguishingPrice() { return data()->worldConfig.fire1[WorldConfig::Extingu
 CityDefenseView* CityDefenseView::create(int buildingId) { return initialised(new CityDefenseView, buildingId); }
 
 bool CityDefenseView::init(int buildingId) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("CityDefenseView", this, this) : nullptr;
-    if (!root) return false;
+    if (!initWithLayout("CityDefenseView")) return false;
     m_buildingId = buildingId;
     setShowUItype(HudPage);
-    setContentSize(root->getContentSize());
     stretchToWindow({m_wallBgKuang, m_skyNode}, {m_pictureNode, m_smokeNode, m_middleNode, m_bottomNode});
     m_fuFeiBtnTxt->setString(lang(texts::putOutFire));
     m_fuFeiValue->setString(CC_CMDITOA(extinguishingPrice()));

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// The city wall: its defence, the free repair, the price of extinguishing a fire, and the number of traps.
-class CityDefenseView : public PopupBaseView, public LayoutOwner {
+class CityDefenseView : public LayoutPopup {
 public:
     static CityDefenseView* create(int buildingId);
     bool init(int buildingId);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/troops/HealthingView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/Countdown.h"
@@ -30,11 +29,9 @@ const ViewEntry<HealthingView> s_entry("HealthingView",
 HealthingView* HealthingView::create(int buildingId) { return initialised(new HealthingView, buildingId); }
 
 bool HealthingView::init(int buildingId) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("HealthingView", this, this) : nullptr;
-    if (!root) return false;
+    if (!initWithLayout("HealthingView")) return false;
     m_buildingId = buildingId;
     m_queueId = queues()->getMinTimeQidByType(QUEUE_HEALING, "");
-    setContentSize(root->getContentSize());
     stretchToWindow({}, {m_btnNode});
     m_mainNode->setPositionY(m_mainNode->getPositionY() - getExtendHeight() / 2);
     m_msgLabel->setString(lang(texts::troopsInGoodHands));

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// The hospital while healing is in progress: the remaining time, and the price of finishing now.
-class HealthingView : public PopupBaseView, public LayoutOwner {
+class HealthingView : public LayoutPopup {
 public:
     static HealthingView* create(int buildingId);
     bool init(int buildingId);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -43,9 +42,7 @@ void tellCity(int buildingId, bool collects) { post("msg_quick_troops", String::
 }
 
 bool ProductionView::init(const std::string& layout, int buildingId, const Style& style) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile(layout, this, this) : nullptr;
-    if (!root) return false;
-    setContentSize(root->getContentSize());
+    if (!initWithLayout(layout)) return false;
     m_buildingId = buildingId;
     m_style = style;
     const std::string kinds = highestOf(buildingId < 0 ? FUN_BUILD_BARRACKS : buildingId / 1000).open_arms;

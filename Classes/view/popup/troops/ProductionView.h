@@ -3,12 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/TrainingOrder.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/request/city.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -18,7 +17,7 @@ class CountChooser;
 
 /// Base class of the pages for training soldiers and building traps: the count with its costs, the two order buttons, the server's answer,
 /// and the progress of a running job.
-class ProductionView : public PopupBaseView, public LayoutOwner {
+class ProductionView : public LayoutPopup {
 public:
     void onEnter() override;
     void onExit() override;

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -31,10 +30,8 @@ const ViewEntry<TroopsView> s_entry("TroopsView", [] { return TroopsView::create
 TroopsView* TroopsView::create(int mode) { return initialised(new TroopsView, mode); }
 
 bool TroopsView::init(int mode) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("MainCityMoreViewNew", this, this) : nullptr;
     m_summary = TroopMoreInfoCell::create(-1, "");
-    if (!root || !m_summary) return false;
-    setContentSize(root->getContentSize());
+    if (!m_summary || !initWithLayout("MainCityMoreViewNew")) return false;
     stretchToWindow({m_infoList});
     CCCommonUtils::setButtonTitle(m_armyBtn, lang(texts::troopsTab));
     CCCommonUtils::setButtonTitle(m_trapBtn, lang(texts::trapsTab));
@@ -57,8 +54,7 @@ void TroopsView::onEnter() {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
     news()->addObserver(this, &TroopsView::onTroopsChanged, "msg_troops_change");
     news()->addObserver(this, &TroopsView::onTipsAsked, "troops.tip.msg");
-    setTitleName(lang(texts::armyTitle));
-    showHud(HudPlainPage);
+    showTitle(lang(texts::armyTitle), HudPlainPage);
     // Update the page: it receives no notifications while another page covers it.
     onTroopsChanged();
 }

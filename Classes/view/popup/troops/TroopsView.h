@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class TroopMoreInfoCell;
 
 /// Overview of the player's troops: the totals, and below them the soldiers or traps, grouped by category.
-class TroopsView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+class TroopsView : public LayoutPopup, public TouchDelegate {
 public:
     /// `mode` is a TroopsMode.
     static TroopsView* create(int mode);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/account/developer/ChangeServeView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -30,9 +29,7 @@ constexpr Size fieldSize{400, 45}, buttonSize{200, 60}, buttonRoom{213, 70};
 ChangeServeView* ChangeServeView::create() { return initialised(new ChangeServeView); }
 
 bool ChangeServeView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangeSeverView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("ChangeSeverView")) return false;
     setShowUItype(HudPage);
     stretchToWindow({m_BG, m_container});
     m_host = addField(0, "IP", 15);

@@ -2,9 +2,8 @@
 
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/account/ServerInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "engine/device/Json.h"
 
 namespace game {
@@ -12,7 +11,7 @@ namespace game {
 class CCLabelZD;
 
 /// Testers' dialog to connect to any server as any player: with a button for each known server, or by typing the address.
-class ChangeServeView : public PopupBaseView, public LayoutOwner {
+class ChangeServeView : public LayoutPopup {
 public:
     static ChangeServeView* create();
     bool init() override;

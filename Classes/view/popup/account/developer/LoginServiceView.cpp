@@ -78,9 +78,7 @@ void ServerListCell::onBtnClick(Object*, ControlEvent) {
 LoginServiceView* LoginServiceView::create(int) { return initialised(new LoginServiceView); }
 
 bool LoginServiceView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("LoginService", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("LoginService")) return false;
     setShowUItype(HudPage);
     setTitleName(lang(texts::servers));
     stretchToWindow({m_bg, m_listNode});

@@ -3,7 +3,7 @@
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/account/ServerInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "engine/device/Json.h"
 
 namespace game {
@@ -27,7 +27,7 @@ private:
 };
 
 /// List of the servers that the web service returns, for game masters.
-class LoginServiceView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class LoginServiceView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static LoginServiceView* create(int type);
     bool init() override;

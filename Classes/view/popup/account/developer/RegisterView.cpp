@@ -1,6 +1,5 @@
 #include "Classes/view/popup/account/developer/RegisterView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -22,9 +21,7 @@ constexpr float boxX = 70, fontSize = 20;
 RegisterView* RegisterView::create() { return initialised(new RegisterView); }
 
 bool RegisterView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("RegisterDialog", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("RegisterDialog")) return false;
     CCCommonUtils::setButtonTitle(m_btnOk, lang(texts::ok));
     m_mail = addBox(300);
     m_password = addBox(200);
@@ -40,7 +37,7 @@ bool RegisterView::init() {
 
 void RegisterView::bindLayout(LayoutBinder& layout) {
     layout.member("m_btnOk", m_btnOk).member("m_subNode", m_subNode);
-    layout.selector("keyPressedBtnOk", this, &RegisterView::onOk).selector("keyPressedBtnCancel", this, &RegisterView::onCloseView);
+    layout.selector("keyPressedBtnOk", this, &RegisterView::onOk).selector("keyPressedBtnCancel", this, &RegisterView::onCloseClick);
 }
 
 EditBox* RegisterView::addBox(float y) {

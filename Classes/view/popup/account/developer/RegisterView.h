@@ -1,12 +1,11 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 /// Dialog that stores an e-mail address as the device's account. The password is only compared with its repetition, and not stored.
-class RegisterView : public PopupBaseView, public LayoutOwner {
+class RegisterView : public LayoutPopup {
 public:
     static RegisterView* create();
     bool init() override;
@@ -14,7 +13,6 @@ public:
 private:
     EditBox* addBox(float y);
     void onOk(Object* sender, ControlEvent event);
-    void onCloseView(Object*, ControlEvent) { closeSelf(); }
     void bindLayout(LayoutBinder& layout) override;
 
     CCSafeObject<Button> m_btnOk;

@@ -35,10 +35,8 @@ private:
 ClauseView* ClauseView::create() { return initialised(new ClauseView); }
 
 bool ClauseView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("ClauseView", this, this) : nullptr;
     ClauseViewCell* measure = ClauseViewCell::create();
-    if (!layout || !measure) return false;
-    setContentSize(layout->getContentSize());
+    if (!measure || !initWithLayout("ClauseView")) return false;
     setShowUItype(HudPage);
     stretchToWindow({m_container}, {m_bottomNode});
     for (const char* id : paragraphIds) {

@@ -3,13 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 /// Full-screen page with the terms of service.
-class ClauseView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class ClauseView : public LayoutPopup, public TableViewDataSource {
 public:
     static ClauseView* create();
     bool init() override;

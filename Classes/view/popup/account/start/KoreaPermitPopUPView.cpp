@@ -1,6 +1,5 @@
 #include "Classes/view/popup/account/start/KoreaPermitPopUPView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -29,9 +28,7 @@ KoreaPermitPopUPView* KoreaPermitPopUPView::create(const std::string& title, con
 }
 
 bool KoreaPermitPopUPView::init(const std::string& title, const Paragraphs& terms, const Paragraphs& privacy) {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("permit", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("permit")) return false;
     KoreaTextTab::create(terms, m_viewContainer1);
     KoreaTextTab::create(privacy, m_viewContainer2);
     m_title->setString(title);

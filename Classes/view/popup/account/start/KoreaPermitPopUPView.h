@@ -3,14 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 /// Dialog with the terms of service and the privacy policy. In versions from some Korean app stores, the player must accept both before the
 /// first log-in.
-class KoreaPermitPopUPView : public PopupBaseView, public LayoutOwner {
+class KoreaPermitPopUPView : public LayoutPopup {
 public:
     using Paragraphs = std::vector<std::string>;
     static KoreaPermitPopUPView* create(const std::string& title, const std::string&, const Paragraphs& terms, const std::string&,

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/account/start/UpdateAnnouncePopUpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -48,9 +47,7 @@ std::string nextNumber(std::vector<int>& counters, int level) {
 UpdateAnnouncePopUpView* UpdateAnnouncePopUpView::create() { return initialised(new UpdateAnnouncePopUpView); }
 
 bool UpdateAnnouncePopUpView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("UpdateAnnounceView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("UpdateAnnounceView")) return false;
     setShowUItype(HudPage);
     setTitleName(lang(texts::version) + " " + data()->serverVersion);
     stretchToWindow({m_BG, m_container});

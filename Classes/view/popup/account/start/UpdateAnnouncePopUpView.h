@@ -2,15 +2,14 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Full-screen page that lists the changes of the newest version. Players with an older version get a button for the update.
-class UpdateAnnouncePopUpView : public PopupBaseView, public LayoutOwner {
+class UpdateAnnouncePopUpView : public LayoutPopup {
 public:
     static UpdateAnnouncePopUpView* create();
     bool init() override;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
@@ -15,9 +14,7 @@
 namespace game {
 
 bool AllianceListPage::load(const std::string& layoutName) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile(layoutName, this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout(layoutName)) return false;
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_infoList});
     if (m_bottomNode) stretchToWindow({}, {m_bottomNode});

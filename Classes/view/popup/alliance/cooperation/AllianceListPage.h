@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Base class of the alliance's full-screen pages with one list. The taller the window, the taller the list.
-class AllianceListPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class AllianceListPage : public LayoutPopup, public TableViewDataSource {
 public:
     bool offersMembership() const override { return m_noAllianeNode && m_noAllianeNode->isVisible(); }
     TableView* getTable() const { return m_table; }

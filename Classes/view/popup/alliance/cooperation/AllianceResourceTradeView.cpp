@@ -76,10 +76,8 @@ void AllianceResourceTradeView::createResurceTradeByUid(const std::string& uid, 
 }
 
 bool AllianceResourceTradeView::init(const TradePartner& partner) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceResourceTradeNew", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("AllianceResourceTradeNew")) return false;
     m_partner = partner;
-    setContentSize(layout->getContentSize());
     stretchToWindow({m_container, m_scrollNode}, {m_buttomNode});
     m_tradePlayerTxt->setString(partner.name);
     m_infoTxt->setString(lang(texts::sendAid));
@@ -134,8 +132,7 @@ void AllianceResourceTradeView::addRows() {
 
 void AllianceResourceTradeView::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudPlainPage);
-    setTitleName(lang(texts::sendResources));
+    showTitle(lang(texts::sendResources), HudPlainPage);
     news()->addObserver(this, &AllianceResourceTradeView::updateTradeValue, amountChanged);
     news()->addObserver(this, &AllianceResourceTradeView::showStocks, "city_resources_update");
     for (const char* name : {"msg_collect_soldier_add_power", "msg_effects_change"})

@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -57,7 +57,7 @@ private:
 };
 
 /// Dialog to send resources to a member's city. The embassy limits the load and sets the tax.
-class AllianceResourceTradeView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+class AllianceResourceTradeView : public LayoutPopup, public TouchDelegate {
 public:
     static AllianceResourceTradeView* create(const PlayerInfo* member);
     static AllianceResourceTradeView* create(const TradePartner& partner);

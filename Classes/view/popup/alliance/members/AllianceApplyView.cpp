@@ -28,9 +28,7 @@ AllianceApplyView* AllianceApplyView::create(const std::string& allianceId, bool
 }
 
 bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceInfoMembersView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceInfoMembersView")) return false;
     setAllianceId(allianceId);
     m_isOwnPage = isOwnPage;
     stretchToWindow({m_listContainer});

@@ -6,14 +6,14 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/net/Outcome.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// List of the players who have applied to the player's alliance, with buttons to accept and refuse.
-class AllianceApplyView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class AllianceApplyView : public LayoutPopup, public TableViewDataSource {
 public:
     static AllianceApplyView* create(const std::string& allianceId, bool isOwnPage);
     bool init(const std::string& allianceId, bool isOwnPage);

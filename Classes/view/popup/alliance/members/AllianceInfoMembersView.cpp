@@ -57,9 +57,7 @@ AllianceInfoMembersView* AllianceInfoMembersView::create(const std::string& alli
 }
 
 bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlliance, int mode) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceInfoMembersViewEx", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceInfoMembersViewEx")) return false;
     setAllianceId(allianceId);
     m_otherAlliance = otherAlliance;
     m_mode = mode;

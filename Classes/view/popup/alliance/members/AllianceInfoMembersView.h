@@ -4,16 +4,15 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// List of an alliance's members: the leader, then collapsible groups by rank. Officers also see the applicants.
-class AllianceInfoMembersView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class AllianceInfoMembersView : public LayoutPopup, public TableViewDataSource {
 public:
     enum Mode { Browse = 0, PickForMove = 1 };
 

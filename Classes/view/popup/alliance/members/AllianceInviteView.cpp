@@ -49,9 +49,7 @@ AllianceInviteView* AllianceInviteView::create(int officeId, int mode, const std
 }
 
 bool AllianceInviteView::init(const PickPurpose& purpose) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceInviteView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceInviteView")) return false;
     m_purpose = purpose;
     stretchToWindow({m_infoList, m_mainQuestBg});
     m_table = addGrid(m_infoList, this);
@@ -88,8 +86,7 @@ std::string AllianceInviteView::caption() const {
 
 void AllianceInviteView::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudPage);
-    setTitleName(caption());
+    showTitle(caption(), HudPage);
     news()->addObserver(this, &AllianceInviteView::removeOneData, "msg_remove_one_invite_data");
     news()->addObserver(this, &AllianceInviteView::refresh, "msg_refresh_invite_data");
     news()->addObserver(this, &AllianceInviteView::offerRecruitmentNotice, "alliance_click_invite_top_button");

@@ -6,7 +6,7 @@
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ struct PickPurpose {
 };
 
 /// Page to choose a player, who then gets an invitation to the alliance, an office, a gift or a mail.
-class AllianceInviteView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class AllianceInviteView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static AllianceInviteView* create(int officeId, int mode, const std::string& giftId, const std::string& giftNameId);
     bool init(const PickPurpose& purpose);

@@ -71,9 +71,7 @@ AllianceManagerFunView* AllianceManagerFunView::create(const AllianceInfoMember*
 
 bool AllianceManagerFunView::init(const AllianceInfoMember* member, bool invite) {
     if (!member) return false;
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceManagerFunViewEx", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceManagerFunViewEx")) return false;
     m_member = *member;
     m_invites = invite;
     setModelLayerOpacity(dimming);
@@ -104,7 +102,7 @@ void AllianceManagerFunView::bindLayout(LayoutBinder& layout) {
     layout.selector("onCheckClick", this, &AllianceManagerFunView::onCheckClick);
     layout.selector("onSoldierClick", this, &AllianceManagerFunView::onSoldierClick);
     layout.selector("onTradeClick", this, &AllianceManagerFunView::onTradeClick);
-    layout.selector("onClickCancel", this, &AllianceManagerFunView::onClickCancel);
+    layout.selector("onClickCancel", this, &AllianceManagerFunView::onCloseClick);
 }
 
 void AllianceManagerFunView::onEnter() {
@@ -333,7 +331,5 @@ void AllianceManagerFunView::onTradeClick(Object*, ControlEvent) {
     partner->pic = m_member.head;
     allianceScreens::open(AllianceResourceTradeView::create(partner));
 }
-
-void AllianceManagerFunView::onClickCancel(Object*, ControlEvent) { closeSelf(); }
 
 }

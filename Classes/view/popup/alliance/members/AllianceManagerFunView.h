@@ -3,9 +3,8 @@
 #include <array>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -30,7 +29,7 @@ enum class AllianceButtonState {
 };
 
 /// Dialog for one member or applicant. The player's rank decides which actions it offers.
-class AllianceManagerFunView : public PopupBaseView, public LayoutOwner {
+class AllianceManagerFunView : public LayoutPopup {
 public:
     /// Copies the member, because the list that contains it may be rebuilt at any time.
     static AllianceManagerFunView* create(const AllianceInfoMember* member, Point point, bool invite);
@@ -76,7 +75,6 @@ private:
     void onCheckClick(Object* sender, ControlEvent event);
     void onSoldierClick(Object* sender, ControlEvent event);
     void onTradeClick(Object* sender, ControlEvent event);
-    void onClickCancel(Object* sender, ControlEvent event);
 
     static constexpr int slotCount = 10;
     AllianceInfoMember m_member;

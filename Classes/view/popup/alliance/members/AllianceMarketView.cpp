@@ -27,9 +27,7 @@ constexpr int listPriority = 3;
 AllianceMarketView* AllianceMarketView::create() { return initialised(new AllianceMarketView); }
 
 bool AllianceMarketView::init() {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceMarket", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceMarket")) return false;
     stretchToWindow({m_infoList});
     m_table = addTable(m_infoList, this);
     m_table->setTouchPriority(listPriority);

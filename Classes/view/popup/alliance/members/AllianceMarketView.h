@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ class CCLabelZD;
 class PlayerInfo;
 
 /// List of the other members of the player's alliance, each with a button to send resources.
-class AllianceMarketView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class AllianceMarketView : public LayoutPopup, public TableViewDataSource {
 public:
     static AllianceMarketView* create();
     bool init() override;

@@ -25,9 +25,7 @@ SearchAllianceInfoView* SearchAllianceInfoView::create(AllianceInfo* alliance) {
 
 bool SearchAllianceInfoView::init(AllianceInfo* alliance) {
     if (!alliance) return false;
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("SearchAllianceInfoView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("SearchAllianceInfoView")) return false;
     m_alliance = alliance;
     stretchToWindow({m_viewBg, m_funList}, {m_bottomNode});
     setButtonTitle(m_joinAlliance, lang(texts::joinAllianceNow));

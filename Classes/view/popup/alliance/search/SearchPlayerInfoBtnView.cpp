@@ -28,9 +28,7 @@ SearchPlayerInfoBtnView* SearchPlayerInfoBtnView::create(const PlayerSearchInfo*
 }
 
 bool SearchPlayerInfoBtnView::init(const PlayerSearchInfo* player) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("SearchPlayerInfoBtnView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("SearchPlayerInfoBtnView")) return false;
     m_name = player->name;
     m_uid = player->uid;
     setButtonTitle(m_viewBtn, lang(texts::showPlayersProfile));

@@ -2,14 +2,13 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/account/PlayerListInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 /// Menu for a found player: open the profile or write a mail.
-class SearchPlayerInfoBtnView : public PopupBaseView, public LayoutOwner {
+class SearchPlayerInfoBtnView : public LayoutPopup {
 public:
     static SearchPlayerInfoBtnView* create(const PlayerSearchInfo* player);
     bool init(const PlayerSearchInfo* player);

@@ -30,9 +30,7 @@ const ViewEntry<SearchView> s_entry("SearchView", [] { return SearchView::create
 SearchView* SearchView::create() { return initialised(new SearchView); }
 
 bool SearchView::init() {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("SearchView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("SearchView")) return false;
     stretchToWindow({m_listNode});
     m_box = allianceWidgets::addEditBox(m_editNode, {420, 44}, "world_title_3.png", 100);
     m_table = addGrid(m_listNode, this);

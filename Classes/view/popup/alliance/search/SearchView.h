@@ -5,14 +5,13 @@
 #include <vector>
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/alliance/search/SearchCell.h"
 
 namespace game {
 
 /// Page to search for players or alliances by part of their name. The results are loaded page by page.
-class SearchView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class SearchView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static SearchView* create();
     bool init() override;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -34,9 +33,7 @@ const ViewEntry<AllianceCheckView> s_entry(
 AllianceCheckView* AllianceCheckView::create() { return initialised(new AllianceCheckView); }
 
 bool AllianceCheckView::init() {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceCheckView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AllianceCheckView")) return false;
     setModelLayerOpacity(dimming);
     onTapBeside(m_bgNode1);
     m_chosen = ownAlliance().icon;

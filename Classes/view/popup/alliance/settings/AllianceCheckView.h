@@ -2,8 +2,7 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/alliance/settings/AllianceFlagList.h"
 
 namespace game {
@@ -11,7 +10,7 @@ namespace game {
 class CCLabelZD;
 
 /// Page to browse the flags. Members with the necessary right can buy a new one for the alliance.
-class AllianceCheckView : public PopupBaseView, public LayoutOwner {
+class AllianceCheckView : public LayoutPopup {
 public:
     static AllianceCheckView* create();
     bool init() override;

@@ -31,9 +31,7 @@ const ViewEntry<ChangeAllianceFlagView> s_entry(
 ChangeAllianceFlagView* ChangeAllianceFlagView::create() { return initialised(new ChangeAllianceFlagView); }
 
 bool ChangeAllianceFlagView::init() {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangeAllianceFlagView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("ChangeAllianceFlagView")) return false;
     const bool isFree = ownAlliance().iconChangeCount == 0;
     m_chosen = ownAlliance().icon;
     m_titleText->setString(lang(texts::chooseFlag));

@@ -3,15 +3,14 @@
 #include <string>
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog to choose the alliance's flag from a grid.
-class ChangeAllianceFlagView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class ChangeAllianceFlagView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static ChangeAllianceFlagView* create();
     bool init() override;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
@@ -36,9 +35,7 @@ constexpr Setting settings[] = {{Cell::Introduction, RIGHT_SLOGAN, texts::introd
 UpdateAllianceInfoView* UpdateAllianceInfoView::create(int openIndex) { return initialised(new UpdateAllianceInfoView, openIndex); }
 
 bool UpdateAllianceInfoView::init(int openIndex) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("UpdateAllianceInfoView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("UpdateAllianceInfoView")) return false;
     setShowUItype(HudPage);
     addTiledBackground(this, "tongyong_di.png");
     stretchToWindow({m_funNode});

@@ -2,14 +2,13 @@
 
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 
 namespace game {
 
 /// Page with the alliance's settings that the player's rank may change. One row at a time is open.
-class UpdateAllianceInfoView : public PopupBaseView, public LayoutOwner {
+class UpdateAllianceInfoView : public LayoutPopup {
 public:
     /// `openIndex` is the section that is open at first; −1 for none.
     static UpdateAllianceInfoView* create(int openIndex);

@@ -1,16 +1,13 @@
 #include "Classes/view/popup/chat/moderators/ModeratorPage.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 
 namespace game {
 
 bool ModeratorPage::initPage(const char* layoutName, const char* titleId) {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile(layoutName, this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout(layoutName)) return false;
     m_titleId = titleId;
-    setContentSize(layout->getContentSize());
     stretchToWindow({}, {m_bgContainer});
     if (m_bottomNode) stretchToWindow({}, {m_bottomNode});
     return true;

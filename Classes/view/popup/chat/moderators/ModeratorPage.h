@@ -1,12 +1,11 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 /// Base class of the full-screen pages about moderators. Sets the title and fits the layout to the window.
-class ModeratorPage : public PopupBaseView, public LayoutOwner {
+class ModeratorPage : public LayoutPopup {
 public:
     void onEnter() override;
 

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/events/repay/RepayView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/Countdown.h"
@@ -21,9 +20,7 @@ RepayView* RepayView::create() { return initialised(new RepayView); }
 
 bool RepayView::init() {
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("RepayView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("RepayView")) return false;
     setShowUItype(HudWithoutSides);
     m_lblPointTitle->setString(lang(texts::purchasePoints));
     m_lblRewardTitle->setString(lang(texts::rewardsHeading));

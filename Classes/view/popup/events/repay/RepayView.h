@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +8,7 @@ class CCLabelZD;
 class RepayStrip;
 
 /// Page for the repay event: the player's points, the progress to the next tier, and the rewards of all tiers.
-class RepayView : public PopupBaseView, public LayoutOwner, public TouchDelegate, public TableViewDataSource, public TableViewDelegate {
+class RepayView : public LayoutPopup, public TouchDelegate, public TableViewDataSource, public TableViewDelegate {
 public:
     static RepayView* create();
     bool init() override;

@@ -39,9 +39,7 @@ const ViewEntry<AttSiteCell> s_group("AttSiteCell", [] { return AttSiteCell::cre
 AttInfoView* AttInfoView::create(int attributeId) { return initialised(new AttInfoView, attributeId); }
 
 bool AttInfoView::init(int attributeId) {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("AttInfoView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("AttInfoView")) return false;
     const AttributeInfo& shown = attribute(attributeId);
     m_nameLabel->setString(lang(shown.name));
     m_infoLabel->setString(shown.description == "0" ? "" : lang(shown.description));

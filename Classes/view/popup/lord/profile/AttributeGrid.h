@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +9,7 @@ class CCLabelZD;
 class PlayerInfo;
 
 /// Dialog that explains one attribute of a lord.
-class AttInfoView : public PopupBaseView, public LayoutOwner {
+class AttInfoView : public LayoutPopup {
 public:
     static AttInfoView* create(int attributeId);
     bool init(int attributeId);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/lord/profile/ChangeNickNameView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
@@ -46,9 +45,7 @@ std::string faultAtEnds(const std::string& name) {
 ChangeNickNameView* ChangeNickNameView::create(const std::string&) { return initialised(new ChangeNickNameView); }
 
 bool ChangeNickNameView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangeNickName", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("ChangeNickName")) return false;
     m_nickNameTitle->setString(lang(texts::renameLord));
     m_nameLabel->setString(lang(texts::yourLordsNewName));
     m_okBtn->setEnabled(false);
@@ -64,7 +61,7 @@ void ChangeNickNameView::bindLayout(LayoutBinder& layout) {
     layout.member("m_nickNameTitle", m_nickNameTitle).member("m_nameLabel", m_nameLabel).member("m_msgLabel", m_msgLabel);
     layout.member("m_nameNode", m_nameNode).member("m_nameOkNode", m_nameOkNode).member("m_bg", m_bg);
     layout.selector("onOkBtnClick", this, &ChangeNickNameView::onOkBtnClick);
-    layout.selector("onClickCloseBtn", this, &ChangeNickNameView::onClickCloseBtn);
+    layout.selector("onClickCloseBtn", this, &ChangeNickNameView::onCloseClick);
 }
 
 void ChangeNickNameView::onEnter() {

@@ -2,8 +2,7 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -11,7 +10,7 @@ class CCLabelZD;
 class InputFieldMultiLine;
 
 /// Dialog that renames the lord. Checks the name while the player types, then takes the rename item or its price in gold.
-class ChangeNickNameView : public PopupBaseView, public LayoutOwner {
+class ChangeNickNameView : public LayoutPopup {
 public:
     /// `itemId` has no effect: the dialog always uses the rename item.
     static ChangeNickNameView* create(const std::string& itemId);
@@ -34,7 +33,6 @@ private:
     void onOKCostGold();
     void rename(int gold);
     void changeViewCloseCallBack(Object*) { closeSelf(); }
-    void onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
     void bindLayout(LayoutBinder& layout) override;
 
     bool m_isTaken = false, m_isRenaming = false;

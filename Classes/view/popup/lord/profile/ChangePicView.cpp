@@ -68,9 +68,7 @@ private:
 ChangePicView* ChangePicView::create() { return initialised(new ChangePicView); }
 
 bool ChangePicView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangePicView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("ChangePicView")) return false;
     m_titleText->setString(lang(texts::choosePortrait));
     CCCommonUtils::setButtonTitle(m_changeBtn, lang(texts::ok));
     addGrid(m_listContainer, this);

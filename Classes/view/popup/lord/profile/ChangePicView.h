@@ -3,15 +3,14 @@
 #include <string>
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog with a grid of the built-in portraits. A portrait that the player owns is free; others cost a portrait item or gold.
-class ChangePicView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class ChangePicView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static ChangePicView* create();
     bool init() override;
@@ -25,7 +24,6 @@ public:
 private:
     void onPicClick(Object* name);
     void onChangeClick(Object* sender, ControlEvent event);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void bindLayout(LayoutBinder& layout) override;
 
     /// The selected portrait; "" until the player has tapped one.

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/lord/profile/PlayerInfoBtnPopUpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -42,9 +41,7 @@ PlayerInfoBtnPopUpView* PlayerInfoBtnPopUpView::create(const std::string&) { ret
 PlayerInfoBtnPopUpView* PlayerInfoBtnPopUpView::createBox() { return initialised(new PlayerInfoBtnPopUpView); }
 
 bool PlayerInfoBtnPopUpView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("PlayerInfoBtnPopUpView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("PlayerInfoBtnPopUpView")) return false;
     onTapBeside(m_bg);
     return true;
 }

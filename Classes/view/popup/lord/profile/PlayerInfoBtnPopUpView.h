@@ -2,8 +2,7 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -11,7 +10,7 @@ class AllianceDonateInfo;
 class CCLabelZDTTF;
 
 /// Dialog with a column of buttons for actions on another player: write a mail, open the profile, block, expel from the alliance.
-class PlayerInfoBtnPopUpView : public PopupBaseView, public LayoutOwner {
+class PlayerInfoBtnPopUpView : public LayoutPopup {
 public:
     /// Always returns null: the dialog is disabled in the lists that ask for it, so that they open nothing.
     static PlayerInfoBtnPopUpView* create(const std::string& uid);

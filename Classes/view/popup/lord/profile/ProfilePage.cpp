@@ -1,6 +1,5 @@
 #include "Classes/view/popup/lord/profile/ProfilePage.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/RowList.h"
@@ -37,9 +36,7 @@ void showFigure(CCLabelZD* caption, const char* textId, CCLabelZD* figure, const
 }
 
 bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
-    Node* layout = shown && PopupBaseView::init() ? CCBLoadFile(name, this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!shown || !LayoutPopup::initWithLayout(name)) return false;
     stretchToWindow({m_infoList, m_infoBg});
     if (shown->uid != data()->playerInfo.uid) m_other = shown;
     m_changPicSpr->setVisible(isOwn());
@@ -68,8 +65,7 @@ void ProfilePage::bindLayout(LayoutBinder& layout) {
 
 void ProfilePage::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudPlainPage);
-    setTitleName(lang(isOwn() ? texts::myProfile : texts::detailsTitle));
+    showTitle(lang(isOwn() ? texts::myProfile : texts::detailsTitle), HudPlainPage);
     news()->addObserver(this, &ProfilePage::onChangePic, "msg_change_player_pic");
     news()->addObserver(this, &ProfilePage::updatePlayerName, "msg_change_player_NAME");
     news()->addObserver(this, &ProfilePage::enableScroll, "change.pic.remove");

@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -15,7 +14,7 @@ class RowList;
 
 /// Base of the two profile pages: a player's portrait, name and main figures, and a list that fills when the server has answered. On the
 /// player's own profile, tapping the name or the portrait changes it.
-class ProfilePage : public PopupBaseView, public LayoutOwner {
+class ProfilePage : public LayoutPopup {
 public:
     void onEnter() override;
     void askServer() override;

@@ -2,7 +2,6 @@
 
 #include <random>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -79,9 +78,7 @@ bool UserUpgradeView::init() {
         request::collectLevelReward(m_collectedLevel, Outcome().raising(s_isCollecting));
         return false;
     }
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("UserUpgradeView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("UserUpgradeView")) return false;
     showGains();
     showRewards();
     CCCommonUtils::setButtonTitle(m_collectBtn, lang(texts::claimNow));

@@ -4,9 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/Outcome.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -15,7 +14,7 @@ class CCLabelZDBMFont;
 class CCLabelZDTTF;
 
 /// Dialog that celebrates a level-up of the lord and hands out its reward. Shows the lowest level whose reward has not been collected.
-class UserUpgradeView : public PopupBaseView, public LayoutOwner {
+class UserUpgradeView : public LayoutPopup {
 public:
     /// Creates the dialog. Returns null if the level's reward has no items; the reward is then collected without a dialog.
     static UserUpgradeView* create();

@@ -105,9 +105,7 @@ void TalentPicCell::dataChanged(Object* talentId) {
 TalentPopUpView* TalentPopUpView::create() { return initialised(new TalentPopUpView); }
 
 bool TalentPopUpView::init() {
-    Node* root = PopupBaseView::init() ? CCBLoadFile("TalentPopUpView", this, this) : nullptr;
-    if (!root) return false;
-    setContentSize(root->getContentSize());
+    if (!initWithLayout("TalentPopUpView")) return false;
     stretchToWindow({m_buildBG, m_infoList});
     m_scrollView = addScrollView(m_infoList);
     m_scrollView->setTouchPriority(scrollPriority);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -29,7 +29,7 @@ private:
 };
 
 /// Page with the talent tree, the number of unspent points, and a button to reset all talents. Saves the talents when it closes.
-class TalentPopUpView : public PopupBaseView, public LayoutOwner {
+class TalentPopUpView : public LayoutPopup {
 public:
     static TalentPopUpView* create();
     bool init() override;

@@ -49,10 +49,8 @@ void MailGroupRow::onDeleteBtnClick(Object*, ControlEvent) {
 }
 
 bool MailGroupListView::initList(MailGroupInfo* group, const std::string& titleId, const std::string& picture) {
-    const Node* layout = group && PopupBaseView::init() ? CCBLoadFile("MailResourceCCB", this, this) : nullptr;
-    if (!layout) return false;
+    if (!group || !initWithLayout("MailResourceCCB")) return false;
     m_groupMail = group;
-    setContentSize(layout->getContentSize());
     holdSheets(this, {503});
     stretchToWindow({m_buildBG, m_bg, m_infoList}, {m_downNode});
     m_titleText->setString(lang(titleId));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/model/mail/MailGroups.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
@@ -35,7 +35,7 @@ private:
 };
 
 /// Page that lists the entries of a grouped report. A pull loads older entries; closing the page marks the report as read.
-class MailGroupListView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class MailGroupListView : public LayoutPopup, public TableViewDataSource {
 public:
     void onEnter() override;
     void onExit() override;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/mail/reports/ReportView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
@@ -14,10 +13,8 @@
 namespace game {
 
 bool ReportView::initPage(MailInfo* mail, const std::string& layoutName) {
-    const Node* layout = mail && PopupBaseView::init() ? CCBLoadFile(layoutName, this, this) : nullptr;
-    if (!layout) return false;
+    if (!mail || !initWithLayout(layoutName)) return false;
     m_mail = mail;
-    setContentSize(layout->getContentSize());
     holdSheets(this, {205, 207, 503});
     stretchToWindow({m_buildBG, m_bg, m_listContainer}, {m_downNode});
     m_scrollView = addScrollView(m_listContainer);

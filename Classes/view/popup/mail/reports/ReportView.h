@@ -2,14 +2,14 @@
 
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/net/Outcome.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
 
 /// Base class of full-screen reports with the layout "ReportFrame": a list, which is filled once the mail's contents have been fetched, and
 /// buttons below it.
-class ReportView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+class ReportView : public LayoutPopup, public TouchDelegate {
 public:
     void onEnter() override;
     void onExit() override;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -34,10 +33,8 @@ std::string draftOf(const MailInfo& conversation) {
 
 bool MailDialogView::init(MailInfo* conversation) {
     CCLoadSprite::doResourceByVekCommonIndex(503, true);
-    const Node* layout = conversation && PopupBaseView::init() ? CCBLoadFile("MailDialogView", this, this) : nullptr;
-    if (!layout) return false;
+    if (!conversation || !initWithLayout("MailDialogView")) return false;
     m_conversation = conversation;
-    setContentSize(layout->getContentSize());
     stretchToWindow({m_infoList}, {m_downNode});
     CCCommonUtils::setButtonTitle(m_sendBtn, lang(texts::sendMessage));
     m_saveNode->removeFromParent();

@@ -5,11 +5,10 @@
 #include <unordered_map>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/net/Outcome.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -17,7 +16,7 @@ class InputFieldMultiLine;
 class PullToLoad;
 
 /// Page for a conversation: the messages, the newest at the bottom, and the input field below. Pulling at the top loads older messages.
-class MailDialogView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class MailDialogView : public LayoutPopup, public TableViewDataSource {
 public:
     static MailDialogView* create(MailInfo* conversation) { return initialised(new MailDialogView, conversation); }
     bool init(MailInfo* conversation);

@@ -148,10 +148,8 @@ void MailGiftItemCell::choose(int itemId) const {
 }
 
 bool MailGiftItemView::init(Size size, int giftKind) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailGiftItemView", this, this) : nullptr;
-    if (!layout) return false;
+    if (!initWithLayout("MailGiftItemView")) return false;
     m_giftKind = giftKind;
-    setContentSize(layout->getContentSize());
     m_bgSpr->setContentSize(size);
     m_nodeList->setContentSize(size.width - 20, size.height - 50);
     m_nodeList->setPosition(m_bgSpr->boundingBox().origin + Point(20, 25));

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
@@ -64,7 +64,7 @@ private:
 };
 
 /// Page for choosing one of the items that the player can give away. Posts "msg.mail.gift.choose" with the choice.
-class MailGiftItemView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class MailGiftItemView : public LayoutPopup, public TableViewDataSource {
 public:
     static MailGiftItemView* create(Size size, int giftKind) { return initialised(new MailGiftItemView, size, giftKind); }
     bool init(Size size, int giftKind);

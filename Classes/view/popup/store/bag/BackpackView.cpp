@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/bag/BackpackView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -44,9 +43,7 @@ int tabOf(const ToolInfo& item) {
 BackpackView* BackpackView::create(StoreType, StoreResourceType tab) { return initialised(new BackpackView, tab); }
 
 bool BackpackView::init(StoreResourceType tab) {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("BackpackView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("BackpackView")) return false;
     setShowUItype(HudPage);
     m_tab = tab;
     for (std::size_t i = 0; i < m_tabs.size(); ++i) CCCommonUtils::setButtonTitle(m_tabs[i], lang(s_tabs[i].title));

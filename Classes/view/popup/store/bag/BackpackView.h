@@ -4,9 +4,8 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/TapCell.h"
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/store/StoreType.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -25,7 +24,7 @@ private:
 };
 
 /// The player's items in a dense grid, by tab. A tap on an item starts its use, for most items with a dialog.
-class BackpackView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class BackpackView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static BackpackView* create(StoreType type, StoreResourceType tab);
     bool init(StoreResourceType tab);

@@ -53,9 +53,7 @@ const ViewEntry<ItemStatusView> s_entry("ItemStatusView", [] { return ItemStatus
 ItemStatusView* ItemStatusView::create() { return initialised(new ItemStatusView); }
 
 bool ItemStatusView::init() {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("ItemStatusView02", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("ItemStatusView02")) return false;
     setShowUItype(HudPage);
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     chooseKinds();

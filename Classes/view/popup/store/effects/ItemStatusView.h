@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -44,7 +44,7 @@ private:
 };
 
 /// Page with the timed effects, whether they are running or not. A tap on an effect opens the items that start it, if there are any.
-class ItemStatusView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public DefaultTableViewDelegate {
+class ItemStatusView : public LayoutPopup, public TableViewDataSource, public DefaultTableViewDelegate {
 public:
     static ItemStatusView* create();
     bool init() override;

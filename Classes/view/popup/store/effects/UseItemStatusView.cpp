@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/effects/UseItemStatusView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -36,9 +35,7 @@ UseItemStatusView* UseItemStatusView::create(int kindKey, const std::string& tit
 }
 
 bool UseItemStatusView::init(int kindKey, const std::string& title, const std::string& description) {
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("UseItemStatusView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("UseItemStatusView")) return false;
     setShowUItype(HudPage);
     m_kindKey = kindKey;
     m_title = title;

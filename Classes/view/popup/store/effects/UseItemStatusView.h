@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/store/use/ShopEntryCell.h"
 
 namespace game {
@@ -28,7 +28,7 @@ private:
 };
 
 /// Page for one kind of timed effect: its description, its remaining time, and the items that start it.
-class UseItemStatusView : public PopupBaseView, public LayoutOwner {
+class UseItemStatusView : public LayoutPopup {
 public:
     /// `title` and `description` are translated texts, not text ids.
     static UseItemStatusView* create(int kindKey, const std::string& title, const std::string& description);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
@@ -42,9 +41,7 @@ GoldExchangeView* GoldExchangeView::create() { return initialised(new GoldExchan
 
 bool GoldExchangeView::init() {
     useOfferPictures(this);
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("GoldExchangeView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("GoldExchangeView")) return false;
     setShowUItype(HudPage);
     PayFailureNotice::addTo(this);
     m_list = addScrollView(m_container);

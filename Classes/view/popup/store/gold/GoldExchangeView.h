@@ -1,12 +1,11 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 /// The gold store: offers and the monthly card on one tab, packs of gold on the other.
-class GoldExchangeView : public PopupBaseView, public LayoutOwner {
+class GoldExchangeView : public LayoutPopup {
 public:
     static GoldExchangeView* create();
     bool init() override;
@@ -25,7 +24,6 @@ private:
     void show(const std::vector<Node*>& rows);
     void initTableList1();
     void initTableList2();
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<Node> m_container;
     CCSafeObject<Button> m_tab1, m_tab2;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/gold/RechargePopupView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -46,9 +45,7 @@ RechargePopupView* RechargePopupView::create(GoldExchangeItem* pack, const std::
 }
 
 bool RechargePopupView::init(GoldExchangeItem* pack, const std::string& source) {
-    const Node* layout = pack && PopupBaseView::init() ? CCBLoadFile("RechargeViewCCB", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!pack || !initWithLayout("RechargeViewCCB")) return false;
     m_pack = pack;
     m_source = source;
     TableView* table = addTable(m_listContainer, this);

@@ -2,8 +2,7 @@
 
 #include <map>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -20,7 +19,7 @@ private:
 };
 
 /// Page in which the player chooses how to pay for a pack.
-class RechargePopupView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TableViewDelegate {
+class RechargePopupView : public LayoutPopup, public TableViewDataSource, public TableViewDelegate {
 public:
     /// The payment methods, as "channel,name". The key is the position in the list, counted from 1.
     static std::map<int, std::string>& channels();

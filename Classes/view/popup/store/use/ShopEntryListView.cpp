@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/use/ShopEntryListView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/lists.h"
@@ -17,9 +16,7 @@
 namespace game {
 
 bool ShopEntryListView::load(const std::string& layout, const std::string& titleId) {
-    Node* root = PopupBaseView::init() ? CCBLoadFile(layout, this, this) : nullptr;
-    if (!root) return false;
-    setContentSize(root->getContentSize());
+    if (!initWithLayout(layout)) return false;
     setShowUItype(HudPage);
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     m_titleId = titleId;

@@ -4,15 +4,14 @@
 #include <vector>
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class ShopEntryCell;
 
 /// Base of the full-screen pages with one row for each of several shop entries.
-class ShopEntryListView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class ShopEntryListView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     void onEnter() override;
 

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/vip/VipDetailView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -39,9 +38,7 @@ VipDetailView* VipDetailView::create() { return initialised(new VipDetailView); 
 
 bool VipDetailView::init() {
     holdSheets(this, {sheet});
-    Node* layout = PopupBaseView::init() ? CCBLoadFile("VipMainNew", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("VipMainNew")) return false;
     setShowUItype(HudPage);
     CCCommonUtils::setButtonTitle(m_tipBtn, lang(texts::myVipBonuses));
     m_desText2->setString(lang(texts::tapHourglassForTime));

@@ -3,15 +3,14 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Page with the player's VIP level, the remaining time of its bonuses, and a card for every level.
-class VipDetailView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class VipDetailView : public LayoutPopup, public TableViewDataSource {
 public:
     static VipDetailView* create();
     bool init() override;

@@ -152,9 +152,7 @@ void GeneralItemCell::handleAsyRes() {
 }
 
 bool MailBattleDetailView::init(const MailInfo* mail) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailBattleDetailView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("MailBattleDetailView")) return false;
     holdSheets(this, {205, 207});
     m_upTitle->setString(lang(texts::battleDetails));
     m_btnClose->setVisible(false);
@@ -168,7 +166,7 @@ bool MailBattleDetailView::init(const MailInfo* mail) {
 
 void MailBattleDetailView::bindLayout(LayoutBinder& layout) {
     layout.member("m_infoContainer", m_infoContainer).member("m_upTitle", m_upTitle).member("m_closeBtn", m_btnClose);
-    layout.selector("btnClose", this, &MailBattleDetailView::btnClose);
+    layout.selector("btnClose", this, &MailBattleDetailView::onCloseClick);
 }
 
 Dictionary* MailBattleDetailView::addArmy(int kind, const Dictionary* player, Array* troops, Array* generalKills) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/model/mail/MailInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
@@ -54,7 +54,7 @@ private:
 };
 
 /// Dialog with a battle's statistics for each army and type of troop.
-class MailBattleDetailView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class MailBattleDetailView : public LayoutPopup, public TableViewDataSource {
 public:
     static MailBattleDetailView* create(const MailInfo* mail) { return initialised(new MailBattleDetailView, mail); }
     bool init(const MailInfo* mail);
@@ -67,7 +67,6 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void generateData(const MailInfo& mail);
     Dictionary* addArmy(int kind, const Dictionary* player, Array* troops, Array* generalKills);
-    void btnClose(Object*, ControlEvent) { closeSelf(); }
 
     const Ref<Array> m_rows = Array::create();
     CCSafeObject<Node> m_infoContainer, m_btnClose;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
@@ -31,10 +30,8 @@ MailInfo* neighbourOf(const MailInfo& mail, bool previous) {
 }
 
 bool MailContentView::init(MailInfo* mail) {
-    const Node* layout = mail && PopupBaseView::init() ? CCBLoadFile("MailContentView", this, this) : nullptr;
-    if (!layout) return false;
+    if (!mail || !initWithLayout("MailContentView")) return false;
     m_mailInfo = mail;
-    setContentSize(layout->getContentSize());
     holdSheets(this, {207, 503});
     stretchToWindow({m_buildBG, m_infoList}, {m_downNode});
     if (createStatusLine()) growBy(m_infoList, m_labelNode->getPositionY() - m_titleNode->getPositionY());
@@ -127,8 +124,7 @@ void MailContentView::onEnter() {
     news()->addObserver(this, &MailContentView::deleteMail, "mailcontentdelete");
     news()->addObserver(this, &MailContentView::onMailsChanged, "mailListChange");
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeAllButtons, false);
-    showHud(HudReport);
-    setTitleName(getMailTitleByMailInfo(m_mailInfo));
+    showTitle(getMailTitleByMailInfo(m_mailInfo), HudReport);
     // A page receives no notifications while it is covered, so update it now.
     onMailsChanged(nullptr);
 }

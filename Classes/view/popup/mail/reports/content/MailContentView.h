@@ -3,13 +3,13 @@
 #include <functional>
 
 #include "Classes/model/mail/MailGroups.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
 
 /// Page that shows a report: its title block, and below it the contents for its type. Buttons lead to the previous and the next mail.
-class MailContentView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+class MailContentView : public LayoutPopup, public TouchDelegate {
 public:
     /// Value of `battleType` in the report of a fight for a city.
     static constexpr int cityBattle = 2;

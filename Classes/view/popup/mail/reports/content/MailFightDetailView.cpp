@@ -1,6 +1,5 @@
 #include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/view/guiExt/holdSheets.h"
@@ -101,9 +100,7 @@ float addColumn(Node* columns, const MailInfo* mail, bool isAttacker) {
 }
 
 bool MailFightDetailView::init(const MailInfo* mail) {
-    const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailFightDetailView", this, this) : nullptr;
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("MailFightDetailView")) return false;
     holdSheets(this, {205, 207});
     m_titleText->setString(lang(texts::battleDetails));
     onTapBeside(m_touchNode);
@@ -120,7 +117,7 @@ bool MailFightDetailView::init(const MailInfo* mail) {
 
 void MailFightDetailView::bindLayout(LayoutBinder& layout) {
     layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode).member("m_titleText", m_titleText);
-    layout.selector("onClickCloseBtn", this, &MailFightDetailView::onClickCloseBtn);
+    layout.selector("onClickCloseBtn", this, &MailFightDetailView::onCloseClick);
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/model/mail/MailInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
@@ -43,14 +43,13 @@ private:
 };
 
 /// Dialog that lists all players who took part in a battle: attackers on the left, defenders on the right.
-class MailFightDetailView : public PopupBaseView, public LayoutOwner {
+class MailFightDetailView : public LayoutPopup {
 public:
     static MailFightDetailView* create(const MailInfo* mail) { return initialised(new MailFightDetailView, mail); }
     bool init(const MailInfo* mail);
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<Node> m_infoList, m_touchNode;
     CCSafeObject<CCLabelZD> m_titleText;
