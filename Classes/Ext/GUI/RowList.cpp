@@ -15,9 +15,10 @@ bool cutsARow(const std::vector<Node*>& rows, float gap, float edge) {
 }
 }
 
-RowList* RowList::create(Size size) {
+RowList* RowList::create(Size size, bool keepsHeight) {
     RowList* list = initialised(new RowList);
     list->m_size = size;
+    list->m_keepsHeight = keepsHeight;
     list->setViewSize(size);
     list->setDirection(ScrollDirection::Vertical);
     return list;
@@ -28,10 +29,10 @@ void RowList::setRows(const std::vector<Node*>& rows, float gap) {
     float height = rows.empty() ? 0 : -gap;
     for (const Node* row : rows) height += row->getContentSize().height + gap;
     const bool fits = height <= m_size.height;
-    // A row that is cut off at the lower edge shows the player that the list continues. If the edge is between two rows, make the list
-    // shorter until it cuts off a row.
+    // A row that is cut off at the lower edge shows the player that the list continues. If the edge is between two rows, shorten the list
+    // once. It may then still end between two rows.
     constexpr float mostCutOff = 60;
-    const bool isWhole = fits || cutsARow(rows, gap, m_size.height);
+    const bool isWhole = fits || m_keepsHeight || cutsARow(rows, gap, m_size.height);
     const float view = isWhole ? m_size.height : m_size.height - std::min(mostCutOff, rows.back()->getContentSize().height / 2);
 
     removeAllChildren();

@@ -84,7 +84,7 @@ bool BuildMoreInfoView::init(int id, int mode) {
     m_type = mode < 0 ? id / 1000 : id;
     setContentSize(windowSize());
     onTapBeside(m_touchNode);
-    m_list = RowList::create(m_infoList->getContentSize());
+    m_list = RowList::create(m_infoList->getContentSize(), true);
     m_infoList->addChild(m_list);
     return true;
 }
@@ -133,8 +133,6 @@ void BuildMoreInfoView::updateInfo() {
         analyzeInfo(isOfType ? CCCommonUtils::getPropById(type, "information") : building.information);
         rows.push_back(m_table);
     }
-    // Add an empty last row, so that the list keeps its full height: `setRows` may shorten the list by half the height of its last row.
-    rows.push_back(Node::create());
     m_list->setRows(rows, 0);
 }
 

@@ -78,7 +78,7 @@ bool MainCityMoreView::init(int kind) {
     if (!initWithLayout("MainCityMoreView")) return false;
     m_kind = kind;
     stretchToWindow({m_buildBG, m_infoList});
-    m_list = RowList::create(m_infoList->getContentSize());
+    m_list = RowList::create(m_infoList->getContentSize(), true);
     m_infoList->addChild(m_list);
     return true;
 }
@@ -102,8 +102,6 @@ std::vector<Node*> MainCityMoreView::makeRows() const {
     const float effect = kind ? CCCommonUtils::getEffectValueByNum(kind->effect) : 0;
     for (const FunBuildInfo* building : buildingsOf(kind ? kind->buildingType : FUN_BUILD_WOOD))
         rows.push_back(TmpBuildCell::create(building->itemId, effect));
-    // Add an empty last row, so that the list keeps its full height: `setRows` may shorten the list by half the height of its last row.
-    rows.push_back(Node::create());
     return rows;
 }
 

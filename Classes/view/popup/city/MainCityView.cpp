@@ -88,10 +88,8 @@ void MainCityView::updateInfo() {
     std::vector<Node*> cells;
     for (int kind : {ProductionKind::Wood, ProductionKind::Food, ProductionKind::Stone, ProductionKind::Iron})
         if (Node* cell = ResInfoCell::create(kind, m_buildingId, this)) cells.push_back(cell);
-    RowList* list = RowList::create(m_infoList->getContentSize());
+    RowList* list = RowList::create(m_infoList->getContentSize(), true);
     m_infoList->addChild(list);
-    // Add an empty last row, so that the list keeps its full height: `setRows` may shorten the list by half the height of its last row.
-    cells.push_back(Node::create());
     list->setRows(cells, 0);
 }
 
