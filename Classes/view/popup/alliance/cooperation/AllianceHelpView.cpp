@@ -88,7 +88,7 @@ void AllianceHelpView::bindLayout(LayoutBinder& layout) {
 /// Reloads the list each time the page appears, because a covered page receives no updates.
 void AllianceHelpView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::allianceHelp);
+    showTitle(lang(texts::allianceHelp), HudPlainPage);
     if (!data()->playerInfo.isInAlliance()) return;
     constexpr int aboveTitle = 100000;
     if (UIComponent::exists()) hud()->addChild(m_sanjiaoNode, aboveTitle);

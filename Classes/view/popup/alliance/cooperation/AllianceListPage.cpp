@@ -29,11 +29,6 @@ void AllianceListPage::bindLayout(LayoutBinder& layout) {
     layout.selector("openJoinAlliance", this, &AllianceListPage::openJoinAlliance);
 }
 
-void AllianceListPage::showTitle(const std::string& textId, int hudLook) {
-    showHud(hudLook);
-    setTitleName(lang(textId));
-}
-
 bool AllianceListPage::requireAlliance(const std::string& tipId) {
     const bool isMember = data()->playerInfo.isInAlliance();
     m_noAllianeNode->setVisible(!isMember);

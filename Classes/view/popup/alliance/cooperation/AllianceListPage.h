@@ -15,7 +15,6 @@ public:
 protected:
     bool load(const std::string& layoutName);
     void bindLayout(LayoutBinder& layout) override;
-    void showTitle(const std::string& textId, int hudLook = HudPlainPage);
     /// Returns whether the player is in an alliance. If not, shows the text that explains what the page offers to members.
     bool requireAlliance(const std::string& tipId);
     void openJoinAlliance(Object* sender, ControlEvent event);

@@ -62,7 +62,7 @@ void AllianceShopView::bindLayout(LayoutBinder& layout) {
 
 void AllianceShopView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::allianceShop);
+    showTitle(lang(texts::allianceShop), HudPlainPage);
     news()->addObserver(this, &AllianceShopView::updateInfo, "al.shop.show");
     news()->addObserver(this, &AllianceShopView::updateInfo, "al.shop.buy.usr");
     news()->addObserver(this, &AllianceShopView::refreshPoint, "al.shop.buy.al");

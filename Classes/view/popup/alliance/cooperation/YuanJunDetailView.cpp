@@ -49,7 +49,7 @@ void YuanJunDetailView::bindLayout(LayoutBinder& layout) {
 
 void YuanJunDetailView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::sendReinforcements);
+    showTitle(lang(texts::sendReinforcements), HudPlainPage);
     // Update the capacity and the list: the embassy's level or the soldiers may have changed while another page covered this one.
     showCapacity();
     askForList();

@@ -41,7 +41,7 @@ void YuanJunView::bindLayout(LayoutBinder& layout) {
 
 void YuanJunView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::helpAnAlly);
+    showTitle(lang(texts::helpAnAlly), HudPlainPage);
 }
 
 void YuanJunView::updateInfo() {

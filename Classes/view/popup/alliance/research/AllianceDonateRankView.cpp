@@ -70,7 +70,7 @@ void AllianceDonateRankView::bindLayout(LayoutBinder& layout) {
 
 void AllianceDonateRankView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::donations);
+    showTitle(lang(texts::donations), HudPlainPage);
     for (const auto& tab : tabs) news()->addObserver(this, &AllianceDonateRankView::updateInfo, tab.arrived);
     news()->addObserver(this, &AllianceDonateRankView::refreshDataByUid, "msg_alliance_data_change");
     updateInfo();

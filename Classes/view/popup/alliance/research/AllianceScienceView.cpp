@@ -60,7 +60,7 @@ void AllianceScienceView::findFloors() {
 
 void AllianceScienceView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::allianceResearch);
+    showTitle(lang(texts::allianceResearch), HudPlainPage);
     news()->addObserver(this, &AllianceScienceView::updatePoint, "msg_al_science_point");
     news()->addObserver(this, &AllianceScienceView::updateInfo, folded);
     updatePoint();

@@ -47,7 +47,7 @@ void TerritoryFunctionView::bindLayout(LayoutBinder& layout) {
 
 void TerritoryFunctionView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::territoryEffects);
+    showTitle(lang(texts::territoryEffects), HudPlainPage);
 }
 
 /// The list shows the effects in reverse order of their table.

@@ -62,7 +62,7 @@ void AllianceWarDetailPopupView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarDetailPopupView::onEnter() {
     WarDetailPage::onEnter();
-    showTitle(warScreens::titleOf(*m_war), HudWarRecord);
+    showTitle(lang(warScreens::titleOf(*m_war)), HudWarRecord);
     news()->addObserver(this, &AllianceWarDetailPopupView::onJoinTapped, warScreens::joinTapped);
     news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");

@@ -67,7 +67,7 @@ void AllianceWarDetailView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarDetailView::onEnter() {
     WarDetailPage::onEnter();
-    showTitle(texts::theWar);
+    showTitle(lang(texts::theWar), HudPlainPage);
     news()->addObserver(this, &AllianceWarDetailView::onJoinTapped, warScreens::joinTapped);
 }
 

@@ -63,7 +63,7 @@ void AllianceWarPopupView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarPopupView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::allianceWars, data()->playerInfo.isInAlliance() ? HudWarRecord : HudPlainPage);
+    showTitle(lang(texts::allianceWars), data()->playerInfo.isInAlliance() ? HudWarRecord : HudPlainPage);
     for (const char* name : {warScreens::rowEnded, "msg_change_alliance_military_num", "NeedSendGetAllianceInfo"})
         news()->addObserver(this, &AllianceWarPopupView::refresh, name);
     news()->addObserver(this, &AllianceWarPopupView::updateInfo, warScreens::listArrived);

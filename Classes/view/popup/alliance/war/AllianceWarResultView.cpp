@@ -39,7 +39,7 @@ void AllianceWarResultView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarResultView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::warResults, HudPage);
+    showTitle(lang(texts::warResults), HudPage);
 }
 
 void AllianceWarResultView::askServer() {

@@ -73,7 +73,7 @@ void AllianceWarView::bindLayout(LayoutBinder& layout) {
 
 void AllianceWarView::onEnter() {
     AllianceListPage::onEnter();
-    showTitle(texts::allianceWars);
+    showTitle(lang(texts::allianceWars), HudPlainPage);
     if (!data()->playerInfo.isInAlliance()) return;
     news()->addObserver(this, &AllianceWarView::refresh, warScreens::rowEnded);
     !m_allTeams.empty() && !world()->allianceWarDirty ? refresh() : askServer();
