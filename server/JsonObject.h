@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/algorithm/string/replace.hpp>
 #include <initializer_list>
 #include <string>
 #include <type_traits>
@@ -11,7 +12,8 @@ namespace server {
 /// A value in the JSON of an answer: a number, a text, which is escaped, a `JsonList` or a `JsonObject`. Flags become 1 and 0.
 class JsonValue {
 public:
-    JsonValue(const std::string& text) : m_json(engine::Json::quote(text)) {}
+    // Also escape "${", so that `fillMarks` leaves the text alone.
+    JsonValue(const std::string& text) : m_json(boost::replace_all_copy(engine::Json::quote(text), "${", "\\u0024{")) {}
     JsonValue(const char* text) : JsonValue(std::string(text)) {}
     template <class Number, class = std::enable_if_t<std::is_integral_v<Number>>>
     JsonValue(Number number) : m_json(std::to_string(number)) {}

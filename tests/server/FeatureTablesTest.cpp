@@ -83,8 +83,8 @@ TEST_F(FeatureTables, RefusalUndoesAllChanges) {
     EXPECT_THAT(s_heard, testing::IsEmpty());
 }
 
-TEST_F(FeatureTables, NamesMayContainQuotationMarks) {
-    const std::string name = R"(Ann "the \ Axe")";
+TEST_F(FeatureTables, NamesMayContainSpecialCharacters) {
+    const std::string name = R"(Ann "the \ Axe" ${gold})";
     servers.game().changeRealm([&](server::Realm& realm) {
         kept::Alliance& alliance = *realm.of<kept::Alliances>().mutable_all(0);
         for (ExLiteUser& member : *alliance.mutable_members()) member.set_nickname(name);
