@@ -31,9 +31,10 @@ namespace server {
 namespace {
 namespace itemIds = game::itemIds;
 
-// Constants of marches. In `world_march`, k1 is the time for each tile, in hundredths of a second; k2 is the greatest distance of a target,
-// which clients check; k3 is the factor by which the black land slows marches down. For scouts, the product of the two values of
-// `world_scout` replaces k1.
+// Numbers of the values in the constants "world_march" and "world_scout". `Pace` is the time for each tile, in hundredths of a second; for
+// scouts, the product of `ScoutPace` and `ScoutFactor` replaces it. Only clients check the greatest distance of a target, `Farthest`.
+enum MarchConstant { Pace = 1, Farthest, BlackLandFactor };
+enum ScoutConstant { ScoutPace = 1, ScoutFactor };
 const Constants marching("world_march", {"400", "2500", "2", "1", "1", "1"});
 const Constants scouting("world_scout", {"100", "2"});
 
@@ -337,8 +338,9 @@ void moveMarches(Session& session, int until) {
 // The legs of a march: the way out, the stay and the way home
 
 std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType) {
-    const double pace = marchType == Scout ? constant("world_scout", 1) * constant("world_scout", 2) : constant("world_march", 1),
-                 slower = constant("world_march", 3);
+    const double pace = marchType == Scout ? constant("world_scout", ScoutPace) * constant("world_scout", ScoutFactor)
+                                           : constant("world_march", Pace),
+                 slower = constant("world_march", BlackLandFactor);
     const int seconds = rules::secondsOfMarch(from, to, pace, slower, targetType == MonsterPoint, player.effects());
     // Distribute the duration over the sections of the route. Clients draw sections that end exactly at the edge of the black
     // land, and need one time for each.
