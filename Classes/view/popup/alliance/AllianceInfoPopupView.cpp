@@ -16,7 +16,6 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PageRefresh.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
@@ -90,11 +89,10 @@ void AllianceInfoPopupView::makeIconsTappable() {
 void AllianceInfoPopupView::onEnter() {
     PopupBaseView::onEnter();
     if (!m_alliance || m_alliance->uid.empty()) return scheduleOnce(&AllianceInfoPopupView::closeWithoutAlliance, 0);
-    showHud(HudPlainPage);
+    showTitle(allianceScreens::titleOf(*m_alliance), HudPlainPage);
     news()->addObserver(this, &AllianceInfoPopupView::changeAllicaneIcon, "msg_change_alliance_icon");
     news()->addObserver(this, &AllianceInfoPopupView::updateAnnounce, "msg_change_alliance_announce");
     news()->addObserver(this, &AllianceInfoPopupView::getNotifyCallBack, "alliance_get_notify_count");
-    setTitleName(allianceScreens::titleOf(*m_alliance));
     initFun();
     askServer();
 }

@@ -13,7 +13,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/guiExt/PageRefresh.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 

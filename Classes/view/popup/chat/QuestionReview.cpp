@@ -15,7 +15,6 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/guiExt/holdSheets.h"
-#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 
@@ -59,11 +58,8 @@ const ViewEntry<QuestionReviewCell> s_row("QuestionReviewCell", &sampleRow);
 QuestionReview* QuestionReview::create() { return initialised(new QuestionReview); }
 
 bool QuestionReview::init() {
-    if (!PopupBaseView::init()) return false;
     holdSheets(this, {sheet});
-    Node* layout = CCBLoadFile("QuestionReview", this, this);
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("QuestionReview")) return false;
     stretchToWindow({m_infoList, m_desEnterNode}, {m_sendBtn});
 
     m_titleInput = addInput(m_titleEnterNode, longestTitle, texts::askToEnterSubject);
@@ -93,8 +89,7 @@ void QuestionReview::bindLayout(LayoutBinder& layout) {
 
 void QuestionReview::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudPlainPage);
-    setTitleName(lang(texts::messages));
+    showTitle(lang(texts::messages), HudPlainPage);
     news()->addObserver(this, &QuestionReview::getServerData, "msg_get_gm_maillist_back");
     news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");
     news()->addObserver(this, &QuestionReview::getReadCallBack, "msg_get_gm_mailread_back");

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ class InputFieldMultiLine;
 class RowList;
 
 /// Page for questions to the game masters, with two tabs: writing a question, and the earlier questions with their answers.
-class QuestionReview : public PopupBaseView, public LayoutOwner {
+class QuestionReview : public LayoutPopup {
 public:
     static QuestionReview* create();
     bool init() override;

@@ -137,11 +137,8 @@ void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {
 }
 
 bool GeneralsPopupView::init(PlayerInfo* player) {
-    if (!PopupBaseView::init()) return false;
     holdSheets(this, {501, 502});
-    Node* root = CCBLoadFile("GeneralDetailCCB", this, this);
-    if (!root) return false;
-    setContentSize(root->getContentSize());
+    if (!initWithLayout("GeneralDetailCCB")) return false;
     stretchToWindow({m_buildBG}, {m_bottomNode});
     growPortrait(m_bustPic, getExtendHeight());
     m_isSelf = !player;
@@ -226,8 +223,7 @@ bool GeneralsPopupView::canInvite() const {
 
 void GeneralsPopupView::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudPlainPage);
-    setTitleName(lang(texts::lordTitle));
+    showTitle(lang(texts::lordTitle), HudPlainPage);
     askServer();
     m_afterFading = nullptr;
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -26,7 +26,7 @@ private:
 /// A lord's page: portrait, name and level. The player's own page opens from the portrait in the main HUD. It also shows experience and
 /// stamina, and leads to the skills and bonuses. Another lord's page opens when the player taps that lord in a list, in a message or on the
 /// map. It leads to the alliance, the details and a conversation.
-class GeneralsPopupView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+class GeneralsPopupView : public LayoutPopup, public TouchDelegate {
 public:
     /// `player` is null for the player's own page.
     static GeneralsPopupView* create(PlayerInfo* player = nullptr);

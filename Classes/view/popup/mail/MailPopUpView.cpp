@@ -1,6 +1,5 @@
 #include "Classes/view/popup/mail/MailPopUpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -12,7 +11,6 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/guiExt/holdSheets.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/MailCell.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
@@ -31,12 +29,9 @@ MailPopUpView::MailPopUpView(int tab) : MailListView(rowHeight), m_currentTab(ta
 MailPopUpView* MailPopUpView::create(int tab) { return initialised(new MailPopUpView(tab)); }
 
 bool MailPopUpView::init() {
-    if (!PopupBaseView::init()) return false;
     mailbox()->initTranslateMails();
     holdSheets(this, {mailSheet});
-    const Node* layout = CCBLoadFile("MailNewView", this, this);
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (!initWithLayout("MailNewView")) return false;
     setShowUItype(HudPage);
     stretchToWindow({m_listContainer}, {m_downNode, m_bottomNode});
     initList();
@@ -68,8 +63,7 @@ void MailPopUpView::bindLayout(LayoutBinder& layout) {
 void MailPopUpView::onEnter() {
     MailListView::onEnter();
     news()->addObserver(this, &MailPopUpView::refreshView, "mailListChange");
-    setTitleName(lang(texts::mailTitle));
-    showHud(HudPage);
+    showTitle(lang(texts::mailTitle), HudPage);
     mailbox()->lastUnsavedUid.clear();
     setUnreadEffect();
     if (!m_firstEnter) refreshList();

@@ -41,12 +41,9 @@ AchievementNewPopUpView* AchievementNewPopUpView::create() { return initialised(
 AchievementNewPopUpView::~AchievementNewPopUpView() = default;
 
 bool AchievementNewPopUpView::init() {
-    if (!PopupBaseView::init()) return false;
     holdSheets(this, {515, 502, 504});
+    if (!initWithLayout("QuestViewNewCCB")) return false;
     setShowUItype(HudPage);
-    const Node* layout = CCBLoadFile("QuestViewNewCCB", this, this);
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
     setTitleName(lang(texts::quests));
     stretchToWindow({m_listContainer});
     m_table = addTable(m_listContainer, this);

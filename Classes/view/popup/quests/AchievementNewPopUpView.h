@@ -5,7 +5,7 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/quests/QuestSummary.h"
 
 namespace game {
@@ -55,7 +55,7 @@ private:
 };
 
 /// The quest screen: the recommended quest, and below it the first side quests.
-class AchievementNewPopUpView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public DefaultTableViewDelegate {
+class AchievementNewPopUpView : public LayoutPopup, public TableViewDataSource, public DefaultTableViewDelegate {
 public:
     static AchievementNewPopUpView* create();
     bool init() override;

@@ -54,10 +54,7 @@ void GCMRewardCell::bindLayout(LayoutBinder& layout) {
 GCMRewardView* GCMRewardView::create() { return initialised(new GCMRewardView); }
 
 bool GCMRewardView::init() {
-    if (gifts().empty() || !PopupBaseView::init()) return false;
-    const Node* layout = CCBLoadFile("GCMRewardView", this, this);
-    if (!layout) return false;
-    setContentSize(layout->getContentSize());
+    if (gifts().empty() || !initWithLayout("GCMRewardView")) return false;
     CCCommonUtils::setButtonTitle(m_rewardBtn, lang(texts::claimQuestReward));
     updateInfo(0);
     return true;

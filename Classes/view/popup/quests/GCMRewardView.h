@@ -3,7 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -24,7 +24,7 @@ private:
 };
 
 /// Dialog with the gifts of push notifications, which the player claims one at a time.
-class GCMRewardView : public PopupBaseView, public LayoutOwner {
+class GCMRewardView : public LayoutPopup {
 public:
     /// Creates the dialog; returns null if there is no gift to claim.
     static GCMRewardView* create();

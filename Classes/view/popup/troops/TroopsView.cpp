@@ -11,7 +11,6 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/troops/ArmyInfo.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
 #include "Classes/view/popup/troops/TroopsCells.h"
 

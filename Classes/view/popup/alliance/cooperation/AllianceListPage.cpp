@@ -8,7 +8,6 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
 namespace game {

@@ -25,7 +25,6 @@
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/fractionOf.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"

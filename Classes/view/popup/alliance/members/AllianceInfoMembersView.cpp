@@ -20,7 +20,6 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceRankAttrView.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -109,9 +108,8 @@ void AllianceInfoMembersView::showNoAlliance() {
 }
 
 void AllianceInfoMembersView::onEnter() {
-    showHud(HudPlainPage);
     PopupBaseView::onEnter();
-    setTitleName(lang(texts::members));
+    showTitle(lang(texts::members), HudPlainPage);
     news()->addObserver(this, &AllianceInfoMembersView::refresh, "msg_alliance_member_data");
     news()->addObserver(this, &AllianceInfoMembersView::refresh, "msg_collect_soldier_add_power");
     news()->addObserver(this, &AllianceInfoMembersView::onTitleClick, "alliance_rank_title_click");

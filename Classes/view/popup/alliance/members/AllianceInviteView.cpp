@@ -26,7 +26,6 @@
 #include "Classes/net/NetResult.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PageRefresh.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"

@@ -19,7 +19,6 @@
 #include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/PageRefresh.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/lord/ChangePicPopupView.h"
 #include "Classes/view/popup/lord/profile/ChangeNickNameView.h"
 

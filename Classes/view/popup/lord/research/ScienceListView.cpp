@@ -1,6 +1,5 @@
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -58,11 +57,8 @@ const ViewEntry<ScienceListView> s_atWork("ScienceListViewAtWork", &sampleAtWork
 ScienceListView* ScienceListView::create(int buildingId) { return initialised(new ScienceListView, buildingId); }
 
 bool ScienceListView::init(int buildingId) {
-    if (!PopupBaseView::init()) return false;
     holdSheets(this, {502, 508, 204});
-    Node* root = CCBLoadFile("ScienceListNewView", this, this);
-    if (!root) return false;
-    setContentSize(root->getContentSize());
+    if (!initWithLayout("ScienceListNewView")) return false;
     setShowUItype(HudPage);
     m_buildingId = buildingId;
     stretchToWindow({m_infoList, m_infoBg});

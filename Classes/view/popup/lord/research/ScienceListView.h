@@ -4,8 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -13,7 +12,7 @@ class CCLabelZD;
 class ScienceItemInfo;
 
 /// The academy's page: one research tree per category, and a panel for the running research.
-class ScienceListView : public PopupBaseView, public LayoutOwner {
+class ScienceListView : public LayoutPopup {
 public:
     static ScienceListView* create(int buildingId);
     bool init(int buildingId);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -77,11 +76,8 @@ GeneralSkillListPopUpView* GeneralSkillListPopUpView::create(GeneralInfo* genera
 }
 
 bool GeneralSkillListPopUpView::init(GeneralInfo* general, const std::string& treeId, const std::string& focusSkillId) {
-    if (!general || !PopupBaseView::init()) return false;
     holdSheets(this, {502, 206});
-    Node* root = CCBLoadFile("Generaltianfu_02.ccbi", this, this);
-    if (!root) return false;
-    setContentSize(root->getContentSize());
+    if (!general || !initWithLayout("Generaltianfu_02.ccbi")) return false;
     setShowUItype(HudSkillReset);
     m_general = general;
     m_focusSkillId = focusSkillId;

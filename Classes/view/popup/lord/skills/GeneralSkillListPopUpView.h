@@ -3,9 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/lord/GeneralInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -13,7 +12,7 @@ class CCLabelZD;
 class GeneralSkillCell;
 
 /// A general's skill trees, one per tab, with the spent and free points, and a button to reset them.
-class GeneralSkillListPopUpView : public PopupBaseView, public LayoutOwner {
+class GeneralSkillListPopUpView : public LayoutPopup {
 public:
     /// Creates the page. If `focusSkillId` is not "", the tree is scrolled to that skill.
     static GeneralSkillListPopUpView* create(GeneralInfo* general, const std::string& treeId, const std::string& focusSkillId = "");

@@ -18,7 +18,6 @@
 #include "Classes/model/world/WorldRecords.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -99,10 +98,7 @@ void FavoriteListCell::onDeleteClick(Object*, ControlEvent) {
 // The list of favourites
 
 bool FavoriteList::init() {
-    if (!PopupBaseView::init()) return false;
-    const Node* root = CCBLoadFile("FavoriteListNew", this, this);
-    if (!root) return false;
-    setContentSize(root->getContentSize());
+    if (!initWithLayout("FavoriteListNew")) return false;
     stretchToWindow({m_subNode});
     for (std::size_t i = 0; i < m_tabs.size(); ++i) setButtonTitle(m_tabs[i], lang(tabTexts[i]));
     m_noFavoTxt->setString(lang(texts::noFavouritesHere));
@@ -117,8 +113,7 @@ void FavoriteList::bindLayout(LayoutBinder& layout) {
 
 void FavoriteList::onEnter() {
     PopupBaseView::onEnter();
-    showHud(HudPlainPage);
-    setTitleName(lang(texts::favourites));
+    showTitle(lang(texts::favourites), HudPlainPage);
     news()->addObserver(this, &FavoriteList::updateList, "world_favo_add");
     news()->addObserver(this, &FavoriteList::updateList, "WorldFavoDelSuccess");
     updateList();

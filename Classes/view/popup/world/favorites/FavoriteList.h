@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/world/WorldRecords.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -31,7 +31,7 @@ private:
 };
 
 /// The player's favourite tiles: all, or those of one type.
-class FavoriteList : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class FavoriteList : public LayoutPopup, public TableViewDataSource {
 public:
     static FavoriteList* create() { return initialised(new FavoriteList); }
     bool init() override;

@@ -82,12 +82,9 @@ BattleView* BattleView::create(unsigned startIndex, unsigned targetIndex, int ha
 }
 
 bool BattleView::init() {
-    if (!PopupBaseView::init()) return false;
+    if (!initWithLayout("March02")) return false;
     addTiledBackground(this);
     setShowUItype(HudPage);
-    const Node* root = CCBLoadFile("March02", this, this);
-    if (!root) return false;
-    setContentSize(root->getContentSize());
     stretchToWindow({m_infoList}, {m_downNode});
     m_hintNode->setPositionY(m_hintNode->getPositionY() - getExtendHeight() / 4);
     setButtonTitle(m_quickBtn, lang(texts::allOrNone));

@@ -5,8 +5,7 @@
 #include <vector>
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -14,7 +13,7 @@ class CCLabelZD;
 struct WorldCityInfo;
 
 /// Page on which the player selects the soldiers of a march and sends them to a tile.
-class BattleView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class BattleView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     /// With `marchType` −1, the target determines the type. `maxSoldiers` applies only to joining a rally and to reinforcing.
     static BattleView* create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,

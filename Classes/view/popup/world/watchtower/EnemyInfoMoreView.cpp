@@ -108,12 +108,9 @@ bool ResUpTitleCell::init(const std::string& text) {
 void ResUpTitleCell::bindLayout(LayoutBinder& layout) { layout.member("m_titleLabel", m_titleLabel); }
 
 bool EnemyInfoMoreView::init(int enemyIndex, int) {
-    if (!PopupBaseView::init()) return false;
+    if (!initWithLayout("EnemyInfoMoreView")) return false;
     m_enemyIndex = enemyIndex;
     addTiledBackground(this);
-    const Node* root = CCBLoadFile("EnemyInfoMoreView", this, this);
-    if (!root) return false;
-    setContentSize(root->getContentSize());
     stretchToWindow({m_buildBG, m_infoList});
     setTitleName(CCCommonUtils::getNameById("417000"));
     updateInfo();

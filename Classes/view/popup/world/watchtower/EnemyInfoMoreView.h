@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -57,7 +57,7 @@ private:
 };
 
 /// All known details of one hostile march, as a list of lines.
-class EnemyInfoMoreView : public PopupBaseView, public LayoutOwner {
+class EnemyInfoMoreView : public LayoutPopup {
 public:
     static EnemyInfoMoreView* create(int enemyIndex, int buildingId) { return initialised(new EnemyInfoMoreView, enemyIndex, buildingId); }
     bool init(int enemyIndex, int buildingId);

@@ -91,12 +91,9 @@ const char* stateText(int type) {
 }
 
 bool NewEnemyInfoMoreView::init(const std::string& uid, int buildingId, int type) {
-    if (!PopupBaseView::init()) return false;
+    if (!initWithLayout("EnemyInfoDetailView")) return false;
     setShowUItype(HudPage);
     addTiledBackground(this);
-    const Node* root = CCBLoadFile("EnemyInfoDetailView", this, this);
-    if (!root) return false;
-    setContentSize(root->getContentSize());
     stretchToWindow({m_infoList}, {m_downNode});
     m_uid = uid;
     m_buildingId = buildingId;

@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -13,7 +12,7 @@ class EnemyInfo;
 class TitleCell;
 
 /// The watchtower's details about one march: leader, origin, arrival time and soldiers.
-class NewEnemyInfoMoreView : public PopupBaseView, public LayoutOwner {
+class NewEnemyInfoMoreView : public LayoutPopup {
 public:
     static NewEnemyInfoMoreView* create(const std::string& uid, int buildingId, int type) {
         return initialised(new NewEnemyInfoMoreView, uid, buildingId, type);

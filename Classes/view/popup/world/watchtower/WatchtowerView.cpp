@@ -130,13 +130,10 @@ void EnemyInfoCell::onMoreClick(Object*, ControlEvent) { popups()->addPopupView(
 // The list of marches
 
 bool WatchtowerView::init(int buildingId) {
-    if (!PopupBaseView::init()) return false;
+    if (!initWithLayout("WatchtowerView")) return false;
     setShowUItype(HudPage);
     m_buildingId = buildingId;
     addTiledBackground(this);
-    const Node* root = CCBLoadFile("WatchtowerView", this, this);
-    if (!root) return false;
-    setContentSize(root->getContentSize());
     stretchToWindow({m_infoList});
     m_table = addGrid(m_infoList, this);
     m_table->setMultiColTableViewDelegate(this);

@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -40,7 +40,7 @@ private:
 };
 
 /// The marches that are heading for the player. The level of the watchtower determines how many details are shown.
-class WatchtowerView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
+class WatchtowerView : public LayoutPopup, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
 public:
     static WatchtowerView* create(int buildingId) { return initialised(new WatchtowerView, buildingId); }
     bool init(int buildingId);

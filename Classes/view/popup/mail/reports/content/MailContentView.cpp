@@ -8,7 +8,6 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/holdSheets.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
