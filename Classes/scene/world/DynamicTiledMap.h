@@ -41,7 +41,7 @@ public:
     using TiledMap::setScale;
     /// Updates the current centre; returns true if the view has moved so far that new tiles must be requested.
     bool isNeedUpdate();
-    /// As the argument of `updateDynamicMap`: the centre of the last request.
+    /// As the argument of `updateDynamicMap`: the centre of the last request, or the new centre if `isNeedUpdate` has just returned true.
     static constexpr Point lastCentre{-1, -1};
     /// Requests the tiles around a cell.
     void updateDynamicMap(Point cell);
