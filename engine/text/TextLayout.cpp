@@ -51,10 +51,17 @@ PangoLayout* shaper() {
 constexpr char wordBreak[] = "\u200b";  // a zero-width space
 constexpr std::size_t wordBreakSize = sizeof(wordBreak) - 1;
 
-/// Whether a line may end at this character in any case, as at a blank, a Chinese character or an emoji.
+/// Whether a line may end at this character, or near it, in any case: at a blank, a Chinese character, an emoji or a flag, and in Thai,
+/// whose words Pango finds without blanks.
 bool canEndLine(gunichar character) {
-    const GUnicodeBreakType type = g_unichar_break_type(character);
-    return g_unichar_isspace(character) || type == G_UNICODE_BREAK_IDEOGRAPHIC || type == G_UNICODE_BREAK_EMOJI_BASE;
+    if (g_unichar_isspace(character)) return true;
+    switch (g_unichar_break_type(character)) {
+        case G_UNICODE_BREAK_IDEOGRAPHIC:
+        case G_UNICODE_BREAK_EMOJI_BASE:
+        case G_UNICODE_BREAK_REGIONAL_INDICATOR:
+        case G_UNICODE_BREAK_COMPLEX_CONTEXT: return true;
+        default: return false;
+    }
 }
 
 /// Breaks words of more than 100 characters, because the time for wrapping a word grows with the square of its length. Returns the

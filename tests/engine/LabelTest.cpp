@@ -3,6 +3,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/run/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextLayout.h"
 #include "tests/support/Canvas.h"
 
 namespace engine {
@@ -98,6 +99,19 @@ TEST_F(Labels, LinesBreakWhereTheTextAllows) {
     };
     for (const Case& c : cases) EXPECT_EQ(measureText(c.text, boxed(c.width)).height, 23 * c.lines) << c.name;
     EXPECT_GT(measureText("    a", boxed(0)).width, measureText("a", boxed(0)).width + 15) << "leading blanks are kept";
+}
+
+TEST_F(Labels, LongTextsWithoutBlanksBreakBetweenWords) {
+    constexpr int words = 60;
+    for (const std::string word : {"ประเทศ", "🇩🇪"}) {
+        std::string text = "-";
+        for (int i = 0; i < words; ++i) text += word;
+        for (int width = 200; width < 400; width += 10) {
+            int line = 0;
+            for (const TextLayout::Glyph& glyph : TextLayout::of(text, boxed(static_cast<float>(width)))->glyphs)
+                if (glyph.line != std::exchange(line, glyph.line)) EXPECT_EQ(glyph.byte % word.size(), 1u) << word << " at width " << width;
+        }
+    }
 }
 
 TEST_F(Labels, OddTextsAndStylesAreHarmless) {
