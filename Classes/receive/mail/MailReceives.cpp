@@ -112,8 +112,11 @@ bool mayHaveUnanswered(const ExMail& mail, int latest) {
 void searchUnanswered(const ExMail& mail, int latest, int page = 0, int requestsLeft = 10) {
     constexpr int mostPages = 5;
     if (page == mostPages || !requestsLeft || !mayHaveUnanswered(mail, latest)) return;
-    request::olderLines(idOf(mail), page, Outcome().granted([mail, page, requestsLeft] {
+    const Ref<MailInfo> searched = mailbox()->find(idOf(mail));
+    request::olderLines(idOf(mail), page, Outcome().granted([mail, page, requestsLeft, searched] {
         const MailInfo* held = mailbox()->find(idOf(mail));
+        // If the inbox has been loaded again meanwhile, its new record has a search of its own, which begins with the newest page.
+        if (searched && searched != held) return;
         const auto* oldest = held && held->dialogs ? held->dialogs->at<MailDialogInfo>(0) : nullptr;
         if (!oldest || static_cast<int>(held->dialogs->count()) >= held->totalNum) return;
         // If the conversation is being opened, its newest page is about to replace all messages. Continue after that page, to leave no gap.

@@ -925,25 +925,34 @@ TEST_F(MailRoad, ALetterSentTwiceReturnsOnce) {
 
 /// After a log-in, the game searches a conversation for a letter whose reply was lost.
 TEST_F(MailRoad, AConversationOpenedDuringASearchHasNoGap) {
-    constexpr int lines = 60;
+    constexpr int newLines = 60, linesBeforeTheLetter = 15, secondsBetweenLines = 20;
     const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
-    drafts::addUnanswered(drafts::letters, {"talk." + partner, "Any news?", partner, now()});
-    servers.game().closeConnections();
-    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
-        ExMail letter = server::letterFrom(partner);
-        for (int i = 0; i < lines; ++i) server::addLine(letter, partner, std::to_string(i));
-        server::fileMail(there, letter);
-    });
     const auto pagesSearched = [this] { return servers.game().requestCount("DceMailOpt", op::mail::OpenConversation); };
-    ASSERT_NO_FATAL_FAILURE(PlayStage::logInAgain());
-    ASSERT_TRUE(eventually([&] { return pagesSearched() == 3; }));
-    box()->openConversationWith(name, partner);
-    rest();
-    ASSERT_TRUE(top<MailDialogView>());
-    const MailInfo* talk = box()->findConversation(partner, true);
-    ASSERT_TRUE(talk);
-    for (unsigned i = 0; i < talk->dialogs->count(); ++i)
-        EXPECT_EQ(talk->dialogs->at<MailDialogInfo>(i)->contents, std::to_string(lines - talk->dialogs->count() + i));
+    int lines = 0;
+    for (const bool isInInbox : {true, false}) {
+        SCOPED_TRACE(isInInbox);
+        drafts::addUnanswered(drafts::letters, {"talk." + partner, "Any news?", partner, now()});
+        servers.game().closeConnections();
+        servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+            ExMail letter = server::letterFrom(partner);
+            for (int i = -linesBeforeTheLetter; i < newLines - linesBeforeTheLetter; ++i)
+                server::addLine(letter, partner, std::to_string(lines++)).set_time(now() + i * secondsBetweenLines);
+            server::fileMail(there, letter);
+        });
+        const int before = pagesSearched();
+        ASSERT_NO_FATAL_FAILURE(PlayStage::logInAgain());
+        ASSERT_TRUE(eventually([&] { return pagesSearched() == before + 3; }));
+        if (isInInbox)
+            showTab(ConversationPage);
+        else
+            box()->openConversationWith(name, partner);
+        rest();
+        const MailInfo* talk = box()->findConversation(partner, true);
+        ASSERT_TRUE(talk);
+        for (unsigned i = 0; i < talk->dialogs->count(); ++i)
+            EXPECT_EQ(talk->dialogs->at<MailDialogInfo>(i)->contents, std::to_string(lines - talk->dialogs->count() + i));
+    }
+    EXPECT_TRUE(top<MailDialogView>());
 }
 
 TEST_F(MailRoad, TypedTextSurvivesAVisitToAnotherApp) {
