@@ -923,6 +923,24 @@ TEST_F(MailRoad, ALetterSentTwiceReturnsOnce) {
     }
 }
 
+TEST_F(MailRoad, ARefusedLetterReturnsDespiteAnUnansweredOne) {
+    constexpr int minute = 61;
+    press(texts::writeNewMail);
+    top<MailWritePopUpView>()->getNameField()->setText(server::letterFrom(server::neighbours(12).back()).sendername());
+    top<MailWritePopUpView>()->getContentField()->setText("Any news?");
+    servers.game().answerLate("DceMailOpt", 2 * minute, op::mail::Write);
+    tap(button(texts::sendMessage));
+    frames(minute, 1);
+    top<MailWritePopUpView>()->getContentField()->setText("And stone?");
+    servers.game().refuseNext("DceMailOpt", 111, op::mail::Write, 5);
+    tap(button(texts::sendMessage));
+    back();
+    seconds(6);
+    confirm();
+    press(texts::writeNewMail);
+    EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "And stone?");
+}
+
 /// After a log-in, the game searches a conversation for a letter whose reply was lost.
 TEST_F(MailRoad, AConversationOpenedDuringASearchHasNoGap) {
     constexpr int newLines = 60, linesBeforeTheLetter = 15, secondsBetweenLines = 20;

@@ -195,7 +195,7 @@ void MailWritePopUpView::showDraft(Object*) {
 void MailWritePopUpView::restoreDraft() const {
     const bool isThere = holdsSent();
     // If the player has sent the letter again, the last of its requests decides.
-    if (m_openRequests || (isThere && isRunning())) return;
+    if (drafts::isUnderWay(drafts::letters, m_draft, m_sent.words) || (isThere && isRunning())) return;
     drafts::change([&] {
         const bool isNextBegun = kept(m_draft).words != (isThere ? typedSince().words : "");
         keep(isNextBegun ? drafts::returnedTo(m_draft) : m_draft, isThere ? typed() : m_sent);
