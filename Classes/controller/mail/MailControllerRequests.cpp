@@ -55,7 +55,15 @@ void MailController::askForPage(int tab, int page, Outcome outcome) {
 }
 
 void MailController::reloadMailDialogMore(int mailId, int page, const Outcome& outcome) {
-    request::olderLines(std::to_string(mailId), page, outcome);
+    const std::string uid = std::to_string(mailId);
+    const auto linesOf = [uid] { return mailbox()->find(uid) ? mailbox()->find(uid)->dialogs : nullptr; };
+    const Ref<Object> oldest = linesOf() ? linesOf()->objectAtIndex(0) : nullptr;
+    // After a log-in, the newest messages may have replaced all others before the older page arrives. Request them again then, because the
+    // messages between them and the page are missing.
+    const auto closeGap = [uid, linesOf, oldest] {
+        if (oldest && linesOf() && !linesOf()->containsObject(oldest)) mailbox()->readMailFromServer(uid, "");
+    };
+    request::olderLines(uid, page, Outcome(outcome).granted(closeGap));
 }
 
 int MailController::getNextPage() const { return m_pages.next(countHere()); }

@@ -973,6 +973,29 @@ TEST_F(MailRoad, AConversationOpenedDuringASearchHasNoGap) {
     EXPECT_TRUE(top<MailDialogView>());
 }
 
+TEST_F(MailRoad, OlderLinesRequestedAtALogInLeaveNoGap) {
+    constexpr int lines = 60;
+    const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
+    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+        ExMail letter = server::letterFrom(partner);
+        for (int i = 0; i < lines; ++i) server::addLine(letter, partner, std::to_string(i));
+        server::fileMail(there, letter);
+    });
+    box()->openConversationWith(name, partner);
+    rest();
+    const Ref<MailInfo> talk = box()->findConversation(partner, true);
+    ASSERT_TRUE(talk);
+    const auto loadOlder = [&] { box()->reloadMailDialogMore(text::toInt(talk->uid), countOf(talk->dialogs) / MailController::pageSize); };
+    for (int page = 0; page < 2; ++page) loadOlder(), rest();
+    ASSERT_EQ(countOf(talk->dialogs), 3 * MailController::pageSize);
+    servers.game().closeConnections();
+    ASSERT_NO_FATAL_FAILURE(PlayStage::logInAgain());
+    loadOlder();
+    rest();
+    const int held = countOf(talk->dialogs);
+    for (int i = 0; i < held; ++i) EXPECT_EQ(talk->dialogs->at<MailDialogInfo>(i)->contents, std::to_string(lines - held + i));
+}
+
 TEST_F(MailRoad, TypedTextSurvivesAVisitToAnotherApp) {
     const auto lookAway = [this](int absence) {
         Application::getInstance()->applicationDidEnterBackground();
