@@ -1,5 +1,6 @@
 // Checks the player's state after a time in which no frame has run.
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
@@ -25,6 +26,20 @@ struct AmountsAfterAnAbsence : RoadStage {
         const auto& marches = lord.of<kept::Marches>().march();
         return std::any_of(marches.begin(), marches.end(), [](const auto& each) { return each.wire().marchstate() == server::Homebound; });
     }
+    /// Leaves the game shortly before the job ends, and returns after its end. The connection is lost meanwhile. Whether the client ends
+    /// the job too early depends on `phase`: the seconds that the game's timer has run when the game pauses.
+    void beAwayAtTheEndOf(const std::string& jobKey, float phase) {
+        constexpr int absence = 30;
+        const QueueInfo* queue = QueueController::find(queues()->getQueueQidByKey(jobKey));
+        ASSERT_TRUE(queue);
+        while (queue->updateTime - now() > absence / 2) frames(1, 1);
+        seconds(phase);
+        Application::getInstance()->applicationDidEnterBackground();
+        clock::advance(absence);
+        servers.game().closeConnections();
+        Application::getInstance()->applicationWillEnterForeground();
+        seconds(8);
+    }
 };
 
 TEST_F(AmountsAfterAnAbsence, ASuspendedComputerCountsNoStoneTwice) {
@@ -39,21 +54,21 @@ TEST_F(AmountsAfterAnAbsence, ASuspendedComputerCountsNoStoneTwice) {
 }
 
 TEST_F(AmountsAfterAnAbsence, ResearchThatEndsBeforeANewLogInIsReportedOnce) {
-    constexpr int research = 700100, absence = 30;
+    constexpr int research = 700100;
     game::research()->doResearchScience(research, 0);
     settle();
-    const QueueInfo* queue = QueueController::find(queues()->getQueueQidByKey(QueueController::getKey(research, QUEUE_RESEARCH)));
-    ASSERT_TRUE(queue);
-    while (queue->updateTime - now() > absence / 2) frames(1, 1);
-    // Whether the research is reported too early depends on when the second of the game's timer ends.
-    seconds(0.7f);
-    Application::getInstance()->applicationDidEnterBackground();
-    clock::advance(absence);
-    servers.game().closeConnections();
-    Application::getInstance()->applicationWillEnterForeground();
-    seconds(8);
+    beAwayAtTheEndOf(QueueController::getKey(research, QUEUE_RESEARCH), 0.7f);
     EXPECT_EQ(question(), "");
     EXPECT_EQ(game::research()->getScienceLevel(research), 1);
+}
+
+TEST_F(AmountsAfterAnAbsence, AnUpgradeThatEndsBeforeANewLogInCountsOnce) {
+    const int ground = buildings()->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND);
+    ASSERT_TRUE(buildings()->startUpFunBuild(ground, 0, false));
+    settle();
+    beAwayAtTheEndOf(std::to_string(ground), 0.55f);
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(differences(factsInGame(), factsOnServer(player())), "");
 }
 
 }

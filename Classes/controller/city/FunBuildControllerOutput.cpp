@@ -19,6 +19,7 @@
 #include "Classes/model/rules/amounts.h"
 #include "Classes/net/request/city.h"
 #include "Classes/net/request/troops.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -241,7 +242,8 @@ void FunBuildController::consumeFood(int seconds) {
 /// Adds the quarries' output to the player's stone after each full minute of server time, as the server does.
 void FunBuildController::carryStone() {
     constexpr int minute = 60;
-    if (!data()->isInitFinish) return;
+    // While a log-in state is being applied, the stone may be new and the quarries still old.
+    if (!data()->isInitFinish || InitDataParse::isRunning()) return;
     const double until = now() - now() % minute, factor = factorOf(ResourceType::Stone) / hour;
     for (auto& [id, quarry] : buildingRecords()) {
         const double since = quarry.refreshTime;

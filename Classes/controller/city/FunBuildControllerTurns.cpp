@@ -15,6 +15,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/model/city/wallDefence.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/facebook/PraiseViews.h"
@@ -35,6 +36,10 @@ int after(int state) {
            : state == BUILD_STATE_DESTROY ? BUILD_STATE_DESTROY_END
                                           : BUILD_STATE_CREATE_END;
 }
+
+bool isEnded(int state) {
+    return state == BUILD_STATE_CREATE_END || state == BUILD_STATE_UPGRADING_END || state == BUILD_STATE_DESTROY_END;
+}
 }
 
 void FunBuildController::advance(const ShowTurn& show) {
@@ -47,6 +52,9 @@ void FunBuildController::advance(const ShowTurn& show) {
 
 bool FunBuildController::advance(int id, FunBuildInfo& building, const ShowTurn& show) {
     const bool isTimeUp = isTimed(building.state) && building.updateTime <= data()->getWorldTime();
+    // While a log-in state is being applied, complete no job: the player's power may be new, and include the job already, while the
+    // building is still old.
+    if (InitDataParse::isRunning() && (isTimeUp || isEnded(building.state))) return true;
     if (isTimeUp) building.state = after(building.state);
     switch (building.state) {
         case BUILD_STATE_CREATE_ASKED:
