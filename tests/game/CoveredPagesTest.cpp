@@ -2,7 +2,9 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/city/SacrificePopUpView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "server/city/Wishes.pb.h"
 #include "server/worldTime.h"
@@ -43,21 +45,46 @@ struct CoveredPages : RoadStage {
     }
 };
 
+/// Gives the player a wishing well and uses up the free wishes of the day.
+void useFreeWishes(server::PlayerState& lord) {
+    ExBuilding& well = lord.buildings[99];
+    well.set_id(99);
+    well.set_type(FUN_BUILD_WELL);
+    well.set_pos(17);
+    well.set_level(3);
+    lord.of<kept::Wishes>().set_day(server::worldDay());
+    lord.of<kept::Wishes>().set_count(13);
+}
+
 TEST_F(CoveredPages, TheWellKeepsItsPricesAfterALogIn) {
-    start([](server::PlayerState& lord) {
-        ExBuilding& well = lord.buildings[99];
-        well.set_id(99);
-        well.set_type(FUN_BUILD_WELL);
-        well.set_pos(17);
-        well.set_level(3);
-        lord.of<kept::Wishes>().set_day(server::worldDay());
-        lord.of<kept::Wishes>().set_count(13);
-    });
+    start(useFreeWishes);
     cover("SacrificePopUpView", false, [this] {
         servers.game().closeConnections();
         logInAgain();
         rest();
     });
+}
+
+TEST_F(CoveredPages, TheWellSellsNothingBeforeItKnowsThePrices) {
+    start(useFreeWishes);
+    ASSERT_TRUE(ViewTable::open("SacrificePopUpView"));
+    rest();
+    ASSERT_TRUE(press(static_cast<Node*>(UIComponent::getInstance()->m_goldBuyBtn.get())));
+    servers.game().closeConnections();
+    logInAgain();
+    rest();
+    servers.game().answerLate("DceBaseModify", 5, op::city::ListWishes);
+    pressBack();
+    seconds(1);
+    const auto* well = top<SacrificePopUpView>();
+    ASSERT_TRUE(well);
+    tap(well->getGuideNode());
+    seconds(1);
+    EXPECT_EQ(question(), "");
+    seconds(5);
+    tap(well->getGuideNode());
+    seconds(1);
+    EXPECT_EQ(servers.game().requestCount("DceBaseModify", op::city::Wish), 1);
 }
 
 TEST_F(CoveredPages, TheOwnProfileCountsTheFallen) {

@@ -97,7 +97,11 @@ void SacrificePopUpView::onCityGrown(Object*) {
     if (std::exchange(m_level, level) != level) scheduleOnce(&SacrificePopUpView::askAnew, 0);
 }
 
-void SacrificePopUpView::getData() { request::wishes(m_row ? Outcome() : Outcome().blocking()); }
+void SacrificePopUpView::getData() {
+    // After a log-in, the prices are 0 until the server has answered this request. Offer no wishes until then.
+    const bool arePricesKnown = m_row && data()->sacrificeInfo.goldPrices[0] > 0;
+    request::wishes(arePricesKnown ? Outcome() : Outcome().blocking());
+}
 
 Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildByTag(SacrificeCell::foodTag) : nullptr; }
 
