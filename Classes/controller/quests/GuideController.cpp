@@ -73,7 +73,7 @@ void GuideController::purgeData() {
     // Reset the steps, too, or the next account would continue this account's tutorial.
     m_currentStepId = m_serverStepId = m_pendingStepId = m_stepAtLoss = "";
     m_started = m_scienceGuidePending = m_scrollFirst = m_holdsPopups = false;
-    m_pendingBuildingId = 0;
+    m_finishedBuildings.clear();
     foodTileIndex = monsterTileIndex = -1;
     removeLevelUpPop();
 }
@@ -286,9 +286,10 @@ void GuideController::buildingUpdate(int buildingId) {
     if (buildingId == 0) return;
     // The job may end while the player is on the world map, but the lesson is about the city.
     const ImperialScene* city = ImperialScene::current();
-    const bool mustWait = isPopupOpen() || !city || !city->isBuilt();
-    m_pendingBuildingId = mustWait ? buildingId : 0;
-    if (mustWait) return keepTicking();
+    if (isPopupOpen() || !city || !city->isBuilt()) {
+        m_finishedBuildings.insert(buildingId);
+        return keepTicking();
+    }
     const FunBuildInfo* building = findBuilding(buildingId);
     const Dictionary* steps = CCRapidXMLParser::getInstance()->getGroupByKey("guide");
     if (!steps || !building) return;
@@ -305,7 +306,7 @@ void GuideController::keepTicking() { scheduler()->schedule(this, &GuideControll
 void GuideController::onEnterFrame(float) {
     if (m_stepAtLoss.empty() && !NetManager::getInstance()->isConnected()) m_stepAtLoss = m_serverStepId;
     willGuide(std::string(m_pendingStepId));
-    buildingUpdate(m_pendingBuildingId);
+    for (int id : std::exchange(m_finishedBuildings, {})) buildingUpdate(id);
     checkTarget();
     closeStrayPopups();
     followTarget();

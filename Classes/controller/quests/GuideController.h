@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -128,7 +129,9 @@ private:
     CCSafeObject<Node> m_targetNode;
     CCSafeObject<PopupBaseView> m_parkedLevelUpView;
     Rect m_pointedAt;
-    int m_pendingBuildingId = 0, m_pulsingBuildingId = 0, m_queueReleaseTicks = 0;
+    /// Ids of finished buildings whose lessons wait until the city is shown.
+    std::set<int> m_finishedBuildings;
+    int m_pulsingBuildingId = 0, m_queueReleaseTicks = 0;
     bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
     /// The step that was saved on the server when the connection was lost.
     std::string m_stepAtLoss;

@@ -91,6 +91,10 @@ TEST_F(GuidedStage, ALessonAboutABuildingWaitsForTheCity) {
     seconds(3);
     ASSERT_EQ(data()->buildingList.at(ground).level, level);
     EXPECT_EQ(guide()->getCurrentId(), "");
+    // Another building that is finished meanwhile does not replace the lesson.
+    constexpr int field = 415000103;
+    ASSERT_TRUE(buildings()->startUpFunBuild(field, buildings()->upgradeJob(field).goldAtOnce, false));
+    seconds(3);
     goHome();
     EXPECT_TRUE(eventually([&] { return guide()->getCurrentId() == lesson; }));
 }
