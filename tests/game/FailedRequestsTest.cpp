@@ -50,7 +50,7 @@ const std::vector<SentRequest> kinds{
     {"DceAllianceOpt", op::alliance::Unblock, "AllianceUnlockCell", {"Unblock"}},
     {"DceBanUserChat", 1, "PlayerInfoBtnPopUpView", {"Block", "OK"}},
     {"DceBanUserChat", 2, "ShieldUnlockPopUpView", {"Unblock"}},
-    {"DceBaseModify", op::city::Collect, "ImperialScene", {"building 419000001", "at 369,288"}},
+    {"DceBaseModify", op::city::Collect, "ImperialScene", {"building 419000001", "at 369,264"}},
     {"DceBaseModify", op::city::ListWishes, "SacrificePopUpView", {}},
     {"DceBaseModify", op::city::Wish, "SacrificePopUpView", {"at 543,56", "Buy now"}},
     {"DceChat", 0, "ChatView", {"at 276,50", "Send"}},
