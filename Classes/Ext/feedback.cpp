@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/texts.h"
 
@@ -32,7 +33,7 @@ bool warnIfBlank(const std::string& text) {
 
 bool warnIfTooLong(const std::string& text, int mostCharacters) {
     if (utf8::length(text) <= static_cast<std::size_t>(mostCharacters)) return false;
-    warnAboutMessage(lang("client.messageTooLong", std::to_string(mostCharacters)));
+    warnAboutMessage(lang("client.messageTooLong", CC_CMDITOA(mostCharacters)));
     return true;
 }
 

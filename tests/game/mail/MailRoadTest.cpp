@@ -869,7 +869,7 @@ TEST_F(MailRoad, TheServerTakesTheLongestLetterOfTheField) {
     std::string castles;
     for (int i = 0; i < 5000; ++i) castles += "🏰";
     talk->getInputField()->setText(castles);
-    EXPECT_TRUE(findText(scene(), lang("client.messageTooLong", "1000"))) << "the end of the text is missing";
+    EXPECT_TRUE(findText(scene(), lang("client.messageTooLong", "1,000"))) << "the end of the text is missing";
     press(texts::sendMessage);
     EXPECT_EQ(question(), "");
     EXPECT_EQ(talk->getInputField()->getText(), "");
@@ -884,7 +884,7 @@ TEST_F(MailRoad, ADraftLongerThanALetterStaysWhole) {
         rest();
         ASSERT_TRUE(top<MailDialogView>());
         press(texts::sendMessage);
-        EXPECT_TRUE(findText(scene(), lang("client.messageTooLong", "1000")));
+        EXPECT_TRUE(findText(scene(), lang("client.messageTooLong", "1,000")));
         EXPECT_TRUE(top<MailDialogView>()->getInputField()->getText() == words);
         top<MailDialogView>()->getInputField()->closeIME();
         back();

@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/lists.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
@@ -220,7 +221,7 @@ void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
 void MailDialogView::explainLimit(Object* length) {
     const auto* characters = dynamic_cast<Integer*>(length);
     if (!characters || characters->intValue() != rules::longestLetter) return;
-    CCCommonUtils::flyHint("icon_Chat.png", lang(texts::messages), lang("client.messageTooLong", std::to_string(rules::longestLetter)));
+    CCCommonUtils::flyHint("icon_Chat.png", lang(texts::messages), lang("client.messageTooLong", CC_CMDITOA(rules::longestLetter)));
 }
 
 void MailDialogView::sendMessage(const std::string& text) {
