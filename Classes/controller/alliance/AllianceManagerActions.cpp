@@ -16,6 +16,7 @@
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/city.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/alliance/AllianceMassTeamView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
@@ -75,6 +76,8 @@ void AllianceManager::expel(const std::string& userId, const std::string& name) 
                                          sendNotice(lang(texts::memberWasExpelled, name), ChatInfo::AllianceNotice);
                                          ownAlliance().curMember = std::max(1, ownAlliance().curMember - 1);
                                          post("msg_alliance_data_change", String::create(userId));
+                                         // The lord's city on the open map must not offer reinforcements any more.
+                                         if (WorldMapView* map = WorldMapView::instance()) map->askForTilesSoon();
                                      })
                                      .failed(&askForMembersAgain));
 }

@@ -1402,6 +1402,21 @@ TEST_F(AllianceCooperation, ACitysMenuLeadsToReinforcements) {
     EXPECT_EQ(marchesOut(), 1);
 }
 
+TEST_F(AllianceCooperation, AnExpelledLordIsAStrangerOnTheOpenMap) {
+    servers.game().changeRealm([](server::Realm& realm) {
+        const std::string& uid = server::LocalServers::uid;
+        server::alliances::findMember(*server::alliances::allianceOf(realm, uid), uid)->set_alliancerank(server::alliances::Leader);
+    });
+    jumpToTile(ally.pos());
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    for (int turn = 0; turn < 3; ++turn) pass(0);
+    const PlayerTileInfo& lord = world()->players[ally.nickname()];
+    ASSERT_EQ(lord.relation, PlayerTileInfo::Ally);
+    alliances()->expel(ally.userid(), ally.nickname());
+    pass(3);
+    EXPECT_EQ(lord.relation, PlayerTileInfo::Stranger) << "his city's menu offers reinforcements instead of an attack";
+}
+
 TEST_F(AllianceCooperation, TheThroneShowsItsKingsPresentAlliance) {
     servers.game().changeRealm([](server::Realm& realm) { server::enthrone(realm, server::LocalServers::uid); });
     jumpToTile(WorldController::throneIndex);
