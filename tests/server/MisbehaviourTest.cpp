@@ -1,3 +1,6 @@
+#include <chrono>
+#include <thread>
+
 #include "DceBaseModify.pb.h"
 #include "DceHeartbeat.pb.h"
 #include "DceRegionLst.pb.h"
@@ -29,8 +32,11 @@ TEST_F(Misbehaviour, RepliesCanBeRefusedLateBrokenOrLost) {
     EXPECT_TRUE(receive<DseBaseModify>());
     servers.game().keepOrder();
     servers.game().answerLate("DceBaseModify", 2);
+    const int before = servers.game().requestCount("DceRegionLst");
     send(list);
     send(DceRegionLst());
+    // The delay begins when the server handles the request, which may take a while on a busy machine: leave the clock alone until then.
+    while (servers.game().requestCount("DceRegionLst") == before) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     EXPECT_FALSE(receive<DseRegionLst>(30)) << "replies keep their order on a slow connection";
     engine::clock::advance(2);
     EXPECT_TRUE(receive<DseBaseModify>());
