@@ -71,7 +71,7 @@ void LuaController::backToExchange(int backTo) {
 // Functions for purchases and gifts
 
 void LuaController::callPayment(Text offerId) {
-    if (const GoldExchangeItem* offer = openOffer(offerId)) payments()->callPayment(offer, "GoldExchangePopupView");
+    if (openOffer(offerId)) payments()->callPayment(GoldExchangeItem::findForSale(offerId), "GoldExchangePopupView");
 }
 
 void LuaController::callPaymentToFriend(Text offerId, Text friendUid, Text friendName) {

@@ -8,8 +8,12 @@ namespace game {
 /// Sends a store's proof of purchase to the server. For each store, the command has its own name and fields.
 class PayCommand : public CommandBase {
 public:
+    /// The field "status" of the server's reply.
+    enum Status { Delivered = 0, Refused = 1, DeliveredBefore = 2 };
+
     PayCommand(const std::string& name, std::string orderId, std::string packId, std::initializer_list<Field> proof);
     bool handleRecieve(Dictionary* reply) override;
+    const std::string& getPackId() const { return m_packId; }
 
 private:
     void handleAnswer(Dictionary* params) override;

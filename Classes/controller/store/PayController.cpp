@@ -42,6 +42,12 @@ void shareUid(const std::string& uid) {
     s_uid = uid;
 }
 
+/// Returns how often the player has bought this pack, as the server's last list says.
+int timesBought(const std::string& packId) {
+    const GoldExchangeItem* pack = GoldExchangeItem::find(packId);
+    return pack ? text::toInt(pack->cntTotal) : 0;
+}
+
 std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->playerInfo.vipScore)); }
 
 /// Marks the player as away in the store. When the player returns, the game then neither closes the popups nor logs out.
@@ -64,12 +70,17 @@ std::string PayController::getUserUid() {
 void PayController::beginLogIn() {
     const bool wasConnectionLost = !getUserUid().empty();
     shareUid(data()->playerInfo.uid);
-    if (!wasConnectionLost) return;
-    thankIfDelivered();
-    // A receipt may have been lost with the connection. Look for open purchases now, because the city does so only when it opens.
-    m_sentAgain.clear();
-    m_isHistoryAsked = false;
-    GameController::getInstance()->enableQueryHistoryPurchase();
+    // The goods of an unfinished purchase go to the lord who made it, not to the lord of a new game.
+    for (std::optional<Purchase>* purchase : {&m_atStore, &m_paid})
+        if (*purchase && (*purchase)->buyer != data()->playerInfo.uid) purchase->reset();
+    if (wasConnectionLost) {
+        thankIfDelivered();
+        // A receipt may have been lost with the connection. Look for open purchases now, because the city does so only when it opens.
+        m_sentAgain.clear();
+        m_isHistoryAsked = false;
+        GameController::getInstance()->enableQueryHistoryPurchase();
+    }
+    m_totalAtLogIn = data()->playerInfo.payTotal;
 }
 
 void PayController::endLogIn() {
@@ -127,9 +138,8 @@ void PayController::payWithYingYongBao(Text packId, Text productId, Text amount,
     m_callback = nullptr;
     std::string extra = packId;
     for (const std::string& value : {region, uid, channel, storedText(quickLogin::openId), level, vipLevelText()}) extra += "%" + value;
-    noteBegun(true);
     data()->isInOuterActivity =
-        callShell(platform, "sendYingYongBaoPay", {packId, productId, amount, region, uid, name, level, channel, orderId, extra});
+        openStore(platform, "sendYingYongBaoPay", {packId, productId, amount, region, uid, name, level, channel, orderId, extra});
 }
 
 // Gifts
@@ -162,8 +172,7 @@ void PayController::doPayGoogle() { leaveForStore(billing, "callBuyGold", {m_pro
 // Stores other than Google Play
 
 void PayController::payNorrow(Text packId, Text dollar, Text gold, Text source, Text channel) {
-    data()->isInOuterActivity = callShell(otherStores, "payClicked", {packId, dollar, gold, source, channel});
-    noteBegun(data()->isInOuterActivity);
+    data()->isInOuterActivity = openStore(otherStores, "payClicked", {packId, dollar, gold, source, channel});
 }
 
 void PayController::payForGold(int gold, Text gross, Text currency, Callback* callback) {
@@ -205,25 +214,39 @@ void PayController::payDirectly(const char* method, const std::vector<std::strin
 
 // The shell
 
-void PayController::noteBegun(bool hasBegun) {
-    m_hasBegun = hasBegun;
-    m_hasNewPacks = false;
-    m_totalBefore = data()->playerInfo.payTotal;
-}
+PayController::Purchase::Purchase(Text pack) : buyer(data()->playerInfo.uid), packId(pack), timesBefore(timesBought(pack)) {}
+
+bool PayController::Purchase::isCounted() const { return timesBought(packId) > timesBefore; }
 
 void PayController::noteNewPacks() {
-    // While the store is still asking the player, the reason may be another one, such as a new day.
-    m_hasNewPacks = m_payState == Running && !m_isPaid;
-    if (!m_hasNewPacks && std::exchange(m_isPaid ? m_isPaid : m_hasBegun, false)) post("recharge_open_mail");
+    std::optional<Purchase>& purchase = m_paid ? m_paid : m_atStore;
+    if (!purchase) return;
+    if (!m_paid && m_payState == Running) {
+        // The store is still asking the player, so the reason for the new packs may be another one, such as a new day.
+        m_atStore->hasNewPacks = true;
+        return;
+    }
+    // If the server's list counts the purchase, it also shows whether the offer can be bought again.
+    GoldExchangeItem* pack = GoldExchangeItem::find(purchase->packId);
+    if (pack && purchase->isCounted()) pack->saleBought = false;
+    purchase.reset();
+    m_totalAtLogIn.reset();
+    // If the next purchase has begun meanwhile, the goods that are counted now do not belong to it.
+    if (m_atStore) m_atStore->timesBefore = timesBought(m_atStore->packId);
+    post("recharge_open_mail");
 }
 
 void PayController::thankIfDelivered() {
-    if (m_isPaid && data()->playerInfo.payTotal > m_totalBefore) noteNewPacks();
+    const std::optional<Purchase>& purchase = m_paid ? m_paid : m_atStore;
+    if (!purchase) return;
+    // Look at the total payment, too, because the server may have removed the sold pack from its list.
+    const bool hasPaidMore = m_totalAtLogIn && data()->playerInfo.payTotal > *m_totalAtLogIn;
+    if (purchase->hasNewPacks || purchase->isCounted() || hasPaidMore) noteNewPacks();
 }
 
 void PayController::setPayState(int state) {
     m_payState = state;
-    if (m_hasNewPacks) noteNewPacks();
+    thankIfDelivered();
 }
 
 bool PayController::refuseWhileBusy() const {
@@ -243,12 +266,17 @@ void PayController::giveUp(float) {
 void PayController::leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts) {
     scheduler()->unschedule(this, &PayController::giveUp);
     setAway(true);
-    noteBegun(true);
-    if (callShell(type, method, texts)) return;
-    // The store has not opened and will send no result, so reset the state of the purchase.
+    if (openStore(type, method, texts)) return;
+    // The store has not opened and will send no result.
     setAway(false);
-    noteBegun(false);
     m_payState = Idle;
+}
+
+bool PayController::openStore(const char* type, const char* method, const std::vector<std::string>& texts) {
+    m_atStore.emplace(m_itemId);
+    if (callShell(type, method, texts)) return true;
+    m_atStore.reset();
+    return false;
 }
 
 bool PayController::callShell(const char* type, const char* method, const std::vector<std::string>& texts) {

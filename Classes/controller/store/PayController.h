@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -112,12 +113,27 @@ public:
     void endLogIn();
 
 private:
+    /// A purchase from the opening of the phone's store until its goods arrive.
+    struct Purchase {
+        /// Creates a purchase that the player begins now.
+        explicit Purchase(Text pack);
+        /// Returns whether the server's list of packs counts this purchase, so that its goods have arrived.
+        bool isCounted() const;
+
+        std::string buyer, packId;
+        /// How often the buyer had bought the pack before.
+        int timesBefore;
+        /// Whether new packs have arrived while the store was still asking the player.
+        bool hasNewPacks = false;
+    };
+
     static std::string makeOrderId(int channel, Text uid);
     /// Calls a method of the shell that takes only strings. Returns false if the method is missing.
     static bool callShell(const char* type, const char* method, const std::vector<std::string>& texts);
     bool refuseWhileBusy() const;
-    void noteBegun(bool hasBegun);
-    /// Thanks the player if a log-in shows that the server has delivered the goods while the connection was lost. The server then does not
+    /// Calls a method of the shell that opens the phone's store. Returns false if the method is missing: no purchase has begun then.
+    bool openStore(const char* type, const char* method, const std::vector<std::string>& texts);
+    /// Thanks the player if the goods have arrived before the store's receipt or while the connection was lost. The server then does not
     /// announce new packs again.
     void thankIfDelivered();
     void leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts);
@@ -141,16 +157,15 @@ private:
     std::string m_orderId, m_productId, m_gross, m_amount, m_currency, m_description;
     std::string m_productType, m_donateUID, m_itemId;
     Ref<Callback> m_callback;
-    /// True from the start of a purchase until the store reports its end. Stays true if the store reports nothing. Not saved: if the phone
-    /// ends the game while its store is open, nothing tells whether the player has bought something.
-    bool m_hasBegun = false;
-    /// True from the store's receipt for such a purchase until its goods arrive or the server refuses the receipt. For a purchase of an
-    /// earlier session, true only from the server's answer that it delivers the goods.
-    bool m_isPaid = false;
-    /// Whether new packs have arrived while the store was still asking the player.
-    bool m_hasNewPacks = false;
-    /// The player's total payment when the purchase began.
-    std::int64_t m_totalBefore = 0;
+    /// The purchase in the phone's store, until the store reports its end. Stays if the store reports nothing. Not saved: if the phone ends
+    /// the game while its store is open, nothing tells whether the player has bought something.
+    std::optional<Purchase> m_atStore;
+    /// The purchase that the store has confirmed, until its goods arrive or the server refuses the receipt. Meanwhile the next one may
+    /// begin. A purchase of an earlier session counts only from the server's answer that it delivers the goods.
+    std::optional<Purchase> m_paid;
+    /// The player's total payment at the last log-in; empty if goods have arrived since. The server may report their payment only at the
+    /// next log-in, where it must not be mistaken for that of a later purchase.
+    std::optional<std::int64_t> m_totalAtLogIn;
     std::set<std::string> m_sentAgain;
     bool m_isHistoryAsked = false, m_isGiftAnnounced = false;
 };

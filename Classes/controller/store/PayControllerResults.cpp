@@ -25,12 +25,11 @@ void endStay() {
     if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
 }
 
-/// The server's answers to a receipt.
-enum ReceiptStatus { Unanswered = -1, Delivered = 0, Refused = 1 };
-
-int statusOf(const NetResult* result) {
-    if (!result) return Unanswered;
-    return result->getErrorCode() == NetResult::Success ? CCCommonUtils::castDict(result->getData())->intForKey("status") : Refused;
+/// Returns the server's answer to a receipt; none if the connection was lost before it.
+std::optional<int> statusOf(const NetResult* result) {
+    if (!result) return {};
+    if (result->getErrorCode() != NetResult::Success) return PayCommand::Refused;
+    return CCCommonUtils::castDict(result->getData())->intForKey("status");
 }
 
 void onProofAnswered(const NetResult* result, const char* consumer) {
@@ -69,15 +68,13 @@ void PayController::payForGoldFinished() {
 
 void PayController::onPayCancel() {
     m_payState = Idle;
-    noteBegun(false);
+    m_atStore.reset();
     endStay();
 }
 
 void PayController::onPayFailed(int code) {
     data()->isInOuterActivity = false;
-    m_payState = Idle;
-    noteBegun(false);
-    endStay();
+    onPayCancel();
     if (code == failedVisibly) post("pay_failed");
 }
 
@@ -198,14 +195,14 @@ void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sk
 /// Sends a receipt to the server. The answer must not change `m_payState`, because the next purchase may be running by then.
 void PayController::sendProof(PayCommand* command, const char* consumer) {
     // The store also reports purchases of earlier sessions, whose goods may have arrived long ago.
-    m_isPaid |= std::exchange(m_hasBegun, false);
+    if (m_atStore) m_paid = std::exchange(m_atStore, std::nullopt);
     setPayState(Idle);
-    thankIfDelivered();
-    const auto answered = [this, consumer](Object* answer) {
+    const auto answered = [this, consumer, packId = command->getPackId()](Object* answer) {
         const auto* result = dynamic_cast<NetResult*>(answer);
-        const int status = statusOf(result);
+        const std::optional<int> status = statusOf(result);
         // If the phone has ended the game during the purchase, only this answer shows that new goods are coming.
-        if (status == Delivered || status == Refused) m_isPaid = status == Delivered;
+        if (status == PayCommand::Delivered && !m_paid) m_paid.emplace(packId);
+        if (status == PayCommand::Refused) m_paid.reset();
         onProofAnswered(result, consumer);
     };
     command->sendAndRelease(Outcome().granted(answered).failed(answered));

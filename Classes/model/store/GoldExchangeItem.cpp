@@ -62,12 +62,22 @@ GoldExchangeItem* GoldExchangeItem::find(const std::string& id) {
     return found == data()->exchangeItems.end() ? nullptr : found->second.get();
 }
 
+const GoldExchangeItem* GoldExchangeItem::findForSale(const std::string& id) {
+    const GoldExchangeItem* offer = find(id);
+    if (!offer) return nullptr;
+    // The store always sells the monthly card, even while an earlier one is still valid.
+    const bool isForSale = offer->isMonthCard() || (offer->canbuycode == 0 && !offer->saleBought && !offer->hasEnded());
+    return isForSale ? offer : nullptr;
+}
+
 void GoldExchangeItem::store(Dictionary* row) { data()->exchangeItems[row->stringForKey("id")] = adopt(new GoldExchangeItem(row)); }
 
 void GoldExchangeItem::storeAll(const Array* rows) {
     for (unsigned i = 0; rows && i < rows->count(); ++i)
         if (Dictionary* row = rows->dictAt(i)) store(row);
 }
+
+bool GoldExchangeItem::hasEnded() const { return isLimited() && end <= now(); }
 
 std::string GoldExchangeItem::title() const {
     const std::string localised = lang(name);

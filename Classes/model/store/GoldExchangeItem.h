@@ -14,12 +14,16 @@ public:
     /// Returns the offer with this id from the model, or null. A new list from the server replaces all objects, so a screen must hold a
     /// `Ref` to the offer that it shows.
     static GoldExchangeItem* find(const std::string& id);
+    /// Returns the offer with this id if the player may buy it now, or else null.
+    static const GoldExchangeItem* findForSale(const std::string& id);
     /// Adds an offer to the model, in place of the one with the same id.
     static void store(Dictionary* row);
     static void storeAll(const Array* rows);
 
     bool isLimited() const { return type == "3"; }
     bool isMonthCard() const { return type == "4"; }
+    /// Returns whether the time of a limited offer is over.
+    bool hasEnded() const;
     /// Returns the name of the offer. If the server has sent a text id as the name, returns its text.
     std::string title() const;
     /// Returns the seconds that the countdown shows. If `time` is set, the countdown restarts every `time` hours.

@@ -4,6 +4,7 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/AppLibHelper.h"
+#include "Classes/command/store/PayCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -24,8 +25,6 @@
 namespace game {
 
 namespace {
-enum Status { Delivered = 0, Invalid = 1, DeliveredBefore = 2 };
-
 /// Updates the player's gold and total payment. Returns whether this was the first purchase.
 bool takeTotals(Dictionary* result) {
     PlayerInfo& player = data()->playerInfo;
@@ -90,15 +89,15 @@ bool CCCommonUtils::payParseData(Dictionary* result) {
     PayController* pay = payments();
     const int status = result->intForKey("status");
     const std::string orderId = result->stringForKey("orderId"), itemId = result->stringForKey("itemId");
-    if (status == Invalid) {
+    if (status == PayCommand::Refused) {
         pay->removeOrderCache(orderId);
         if (GoldExchangeItem* pack = GoldExchangeItem::find(itemId)) pack->saleBought = false;
         showDialog(texts::purchaseNotConfirmed);
         return true;
     }
-    if (status != Delivered && status != DeliveredBefore) return false;
+    if (status != PayCommand::Delivered && status != PayCommand::DeliveredBefore) return false;
     pay->addToPurchaseIdList(orderId);
-    if (status == DeliveredBefore) return true;
+    if (status == PayCommand::DeliveredBefore) return true;
 
     const bool isFirst = takeTotals(result), isGift = result->boolForKey("exchangegift");
     if (!isGift) pay->setGoldExchangeSaleBoughtFlag(itemId);

@@ -56,6 +56,9 @@ protected:
         });
     }
     void TearDown() override {
+        // End all purchases, because the controller outlives the test.
+        pay->onPayCancel();
+        pay->noteNewPacks();
         Shell::setWatcher(nullptr);
         Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", nullptr);
     }
@@ -64,6 +67,13 @@ protected:
     std::vector<T*> all() {
         return allBelow<T>(scene());
     }
+    /// Opens the panel that advertises this offer.
+    OfferNode* advertise(const std::string& offerId) {
+        data()->popupId = offerId;
+        PopupViewController::getInstance()->addPopupView(RechargeACTVCell::create(RechargeACTVCell::OfferBox));
+        seconds(1);
+        return all<OfferNode>().at(0);
+    }
     void pressBuy(OfferNode* cell) { tap(cell->convertToWorldSpace(cell->getCostBtnRect().origin)); }
     void storeConfirms(const std::string& order, const std::string& product) {
         pay->callPaymentCheck(order, "1", product, "data", "signature");
@@ -71,6 +81,20 @@ protected:
     void wait() {
         frames(3);
         settle();
+    }
+    /// Delivers a pack as a live server does, which gets the receipt from the store itself. It reports the total payment only at log-in.
+    void deliver(int packId) {
+        servers.game().changePlayer(player().uid, [packId](server::PlayerState& lord) {
+            kept::Purchases& purchases = lord.of<kept::Purchases>();
+            purchases.set_cents(purchases.cents() + 99);
+            ++(*purchases.mutable_bought())[packId];
+        });
+    }
+    /// Waits for the log-in after a lost connection.
+    void awaitLogIn() {
+        const Ref<GoldExchangeItem> before = GoldExchangeItem::find("9001");
+        ASSERT_TRUE(eventually([&] { return GoldExchangeItem::find("9001") != before; }));
+        wait();
     }
     std::vector<int> receipts(int packId) const {
         std::vector<int> ids;
@@ -159,9 +183,15 @@ TEST_F(Purchases, AFailedOrRefusedOfferSaysSoAndCanBeBoughtAgain) {
 
 TEST_F(Purchases, AShellWithoutTheStoreBlocksNothing) {
     Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", nullptr);
-    pay->callPayment(GoldExchangeItem::find("9001"), "");
-    EXPECT_EQ(pay->getPayState(), PayController::Idle);
-    EXPECT_FALSE(data()->isPaying);
+    RecordedNotifications recorded{"recharge_open_mail"};
+    for (const char* channel : {"21102", "1043"}) {
+        data()->publishChannel = channel;
+        pay->callPayment(GoldExchangeItem::find("9001"), "");
+        EXPECT_EQ(pay->getPayState(), PayController::Idle);
+        EXPECT_FALSE(data()->isPaying);
+        pay->noteNewPacks();
+        EXPECT_EQ(recorded.take(), "") << channel;
+    }
 }
 
 TEST_F(Purchases, ASilentStoreBlocksNoFurtherPurchase) {
@@ -219,12 +249,90 @@ TEST_F(Purchases, GoodsSentDuringALostConnectionBringThanks) {
         pay->callPayment(GoldExchangeItem::find("9001"), "");
         servers.game().closeConnections();
         if (!isStoreSlow) storeConfirms("a", "gold_6");
+        // Simulate a server that no longer lists the bought pack: it counts only another one.
         const int total = isStoreSlow ? 198 : 99;
-        servers.game().changePlayer(player().uid, [total](server::PlayerState& lord) { lord.of<kept::Purchases>().set_cents(total); });
+        servers.game().changePlayer(player().uid, [total](server::PlayerState& lord) {
+            kept::Purchases& purchases = lord.of<kept::Purchases>();
+            purchases.set_cents(total);
+            (*purchases.mutable_bought())[9002] = 1;
+        });
         ASSERT_TRUE(eventually([total] { return data()->playerInfo.payTotal == total; }));
         wait();
         if (isStoreSlow) storeConfirms("a", "gold_6");
         EXPECT_EQ(recorded.take(), "recharge_open_mail");
+    }
+}
+
+TEST_F(Purchases, ThanksWaitForTheGoodsOfEachPurchase) {
+    NetController::shared()->setAnswerer(nullptr);
+    RecordedNotifications recorded{"recharge_open_mail"};
+    const auto buy = [this] { pay->callPayment(GoldExchangeItem::find("9001"), ""); };
+    const auto announceGoods = [this] {
+        deliver(9001);
+        const int count = player().of<kept::Purchases>().bought().at(9001);
+        PayReceive::handlePayPushResponse(read<DsePayPush>("pay { id: 9001 cntTotal: " + std::to_string(count) + " }"));
+    };
+    for (const int purchase : {1, 2}) {
+        buy();
+        servers.game().closeConnections();
+        awaitLogIn();
+        storeConfirms("a", "gold_6");
+        EXPECT_EQ(recorded.take(), "") << purchase;
+        announceGoods();
+        EXPECT_EQ(recorded.take(), "recharge_open_mail") << purchase;
+    }
+    buy();
+    storeConfirms("a", "gold_6");
+    buy();
+    announceGoods();
+    EXPECT_EQ(recorded.take(), "recharge_open_mail");
+    storeConfirms("b", "gold_6");
+    EXPECT_EQ(recorded.take(), "") << "only the goods of the purchase before have arrived";
+    announceGoods();
+    EXPECT_EQ(recorded.take(), "recharge_open_mail");
+
+    buy();
+    servers.game().closeConnections();
+    deliver(9001);
+    awaitLogIn();
+    storeConfirms("c", "gold_6");
+    EXPECT_EQ(recorded.take(), "recharge_open_mail") << "the goods have arrived while the connection was lost";
+}
+
+TEST_F(Purchases, AnOfferIsNotSoldTwiceBeforeItsGoodsArrive) {
+    NetController::shared()->setAnswerer(nullptr);
+    OfferNode* panel = advertise("9101");
+    pressBuy(panel);
+    servers.game().closeConnections();
+    awaitLogIn();
+    storeConfirms("a", "offer_builder");
+    pressBuy(panel);
+    EXPECT_EQ(calls["sendGooglePay"].size(), 1u);
+
+    // Another purchase raises the total payment.
+    NetManager::getInstance()->setAutoConnect(true);
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Purchases>().set_cents(99); });
+    servers.game().closeConnections();
+    awaitLogIn();
+    EXPECT_FALSE(GoldExchangeItem::findForSale("9101"));
+}
+
+TEST_F(Purchases, AnOfferWithoutLimitIsSoldAgainAfterItsGoods) {
+    NetController::shared()->setAnswerer(nullptr);
+    for (const bool isStoreSlow : {false, true}) {
+        pay->callPayment(GoldExchangeItem::find("9101"), "");
+        servers.game().closeConnections();
+        if (!isStoreSlow) storeConfirms("a", "offer_builder");
+        deliver(9101);
+        awaitLogIn();
+        if (isStoreSlow) storeConfirms("a", "offer_builder");
+        // The local server has no limited offer that can be bought again.
+        GoldExchangeItem::find("9101")->canbuycode = 0;
+        calls.clear();
+        pressBuy(advertise("9101"));
+        EXPECT_EQ(calls["sendGooglePay"].size(), 1u) << isStoreSlow;
+        pay->onPayCancel();
+        PopupViewController::getInstance()->removeAllPopupView();
     }
 }
 
@@ -333,6 +441,14 @@ TEST_F(Purchases, OnlyAPurchaseShowsThanks) {
     renewList();
     renewList();
     EXPECT_EQ(recorded.take(), "recharge_open_mail");
+
+    pay->callPayment(GoldExchangeItem::find("9000"), "");
+    pay->endLogIn();
+    const std::string buyer = std::exchange(data()->playerInfo.uid, "another lord");
+    pay->beginLogIn();
+    renewList();
+    EXPECT_EQ(recorded.take(), "") << "the purchase belongs to the lord of the previous game";
+    data()->playerInfo.uid = buyer;
 
     // The list can arrive while the store is still asking: at midnight, or because the server is faster than the store.
     for (const bool isBought : {false, true}) {

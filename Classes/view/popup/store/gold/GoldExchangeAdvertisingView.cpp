@@ -216,7 +216,7 @@ void GoldExchangeAdvertisingView::stopTurning(Object*) { unschedule(&GoldExchang
 void GoldExchangeAdvertisingView::turnOn(float) { turnTo(m_page + 1, 0.5f); }
 
 void GoldExchangeAdvertisingView::onClickCostBtn(Object*, ControlEvent) {
-    if (!m_pages.empty()) payments()->callPayment(m_pages[m_page], "GoldExchangeView");
+    if (!m_pages.empty()) payments()->callPayment(GoldExchangeItem::findForSale(m_pages[m_page]->id), "GoldExchangeView");
 }
 
 bool GoldExchangeAdvertisingView::ccTouchBegan(Touch* touch) {

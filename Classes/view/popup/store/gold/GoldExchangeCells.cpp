@@ -88,7 +88,7 @@ void GoldExchangeHallweenCell::tick(float) {
     if (left > 0) return;
     m_countDownNode->setVisible(false);
     unscheduleAllSelectors();
-    if (isRunning() && hasEnded(*m_offer)) post("GoldExchangeView_refresh");
+    if (isRunning() && m_offer->hasEnded()) post("GoldExchangeView_refresh");
 }
 
 // The cell for the running monthly card

@@ -60,13 +60,11 @@ void GoldExchangeMoreListView::onExit() {
 
 void GoldExchangeMoreListView::tick(float) {
     m_timeLabel->setString(CC_SECTOA(std::max(0, m_offer->end - now())));
-    if (isRunning() && hasEnded(*m_offer)) closeSelf();
+    if (isRunning() && m_offer->hasEnded()) closeSelf();
 }
 
 void GoldExchangeMoreListView::onClickCostBtn(Object*, ControlEvent) {
-    // Check that the offer is still on sale: the server may have withdrawn it.
-    const GoldExchangeItem* offer = GoldExchangeItem::find(m_offer->id);
-    if (offer && !offer->saleBought && offer->canbuycode == 0 && !hasEnded(*offer))
+    if (const GoldExchangeItem* offer = GoldExchangeItem::findForSale(m_offer->id))
         payments()->callPayment(offer, "GoldExchangeView");
     else
         closeSelf();

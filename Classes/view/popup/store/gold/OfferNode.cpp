@@ -77,9 +77,7 @@ void OfferNode::onClickGivePackageBtn(Object*, ControlEvent) {
     LuaController::toSelectUser(m_offer->id, true, backToGoldStore);
 }
 
-void OfferNode::buy(const char* source) {
-    if (!m_offer->saleBought) payments()->callPayment(m_offer, source);
-}
+void OfferNode::buy(const char* source) { payments()->callPayment(GoldExchangeItem::findForSale(m_offer->id), source); }
 
 void OfferNode::closePopup(Object*, ControlEvent) { popups()->removeLastPopupView(); }
 
@@ -135,7 +133,5 @@ void showLimit(CCLabelZD* label, int limitType) {
     label->setString(lang(limitType == 1 ? texts::onceOnly : limitType == 2 ? texts::onceADay : texts::noPurchaseLimit));
     label->setColor(limitType == 1 ? WHITE : Color3{255, 244, 153});
 }
-
-bool hasEnded(const GoldExchangeItem& offer) { return !offer.isMonthCard() && offer.end <= now(); }
 
 }

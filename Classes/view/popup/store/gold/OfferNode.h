@@ -30,6 +30,7 @@ protected:
     void countDownToEnd();
     virtual void onClickCostBtn(Object* sender, ControlEvent event);
     void onClickGivePackageBtn(Object* sender, ControlEvent event);
+    /// Starts the purchase if the offer is still on sale: the server may have replaced or withdrawn it while this node shows it.
     void buy(const char* source);
     /// Lets a tap outside `m_touchNode` close the popup that holds this node.
     void closeOnTapBeside() { m_closesBeside = true; }
@@ -72,7 +73,5 @@ std::string priceText(const GoldExchangeItem* offer, bool listPrice = false);
 void strikeThrough(Sprite* bar, const CCLabelZD* price);
 /// Shows how often the offer can be bought.
 void showLimit(CCLabelZD* label, int limitType);
-/// Whether the offer's time is over; always false for the monthly card.
-bool hasEnded(const GoldExchangeItem& offer);
 
 }

@@ -64,7 +64,7 @@ void GoldExchangeAtvView::bindLayout(LayoutBinder& layout) {
 void GoldExchangeAtvView::tick(float) {
     m_timeLabel->setString(CC_SECTOA(std::max(0, m_offer->end - now())));
     m_soleOutSpr->setVisible(m_offer->bought);
-    m_costBtn->setEnabled(!m_offer->bought && !hasEnded(*m_offer));
+    m_costBtn->setEnabled(!m_offer->bought && !m_offer->hasEnded());
 }
 
 // The panels about the bonus for the first purchase
