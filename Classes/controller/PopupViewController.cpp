@@ -504,11 +504,11 @@ void PopupViewController::showWaitingNotices(float) {
 }
 
 bool PopupViewController::isFreeForNotice() const {
+    if (SceneTransition::isUnderWay()) return false;
     if (CityCrashView::isShown()) return true;
     const Layer* scene = scenes()->findLayerByLevel(0);
     const bool isLoading = scene && SceneController::getSceneIdByTag(scene->getTag()) == SCENE_ID_LOADING;
-    return m_queueEnabled && !isLoading && !SceneTransition::isUnderWay() && !isMoving() && m_onTop.empty() && openDialogs().empty() &&
-           !WorldMapView::hasTileDialog();
+    return m_queueEnabled && !isLoading && !isMoving() && m_onTop.empty() && openDialogs().empty() && !WorldMapView::hasTileDialog();
 }
 
 // Queued views

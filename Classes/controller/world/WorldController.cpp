@@ -66,9 +66,6 @@ const InitStepEntry s_lord(10, [](Dictionary* state) {
     if (const Dictionary* lord = state->dictForKey("lord")) world()->monsterLevel = lord->intForKey("pveLevel");
 });
 const InitStepEntry s_constants(19, &takeConstants);
-const InitStepEntry s_rebuilt(48, [](Dictionary*) {
-    if (world()->cityPoint.x >= 0) CityCrashView::leadTo(WorldController::getIndexByPoint(world()->cityPoint));
-});
 const InitStepEntry s_kingdoms(44, [](Dictionary*) {
     if (CCCommonUtils::isServerCrossOpen()) WorldController::getServerList();
 });
@@ -122,6 +119,7 @@ void WorldController::update(float seconds) {
     autoAddStamine();
     TimeUpMarchProcesser::getInstance()->refresh();
     watchThrone();
+    CityCrashView::followCity();
 }
 
 // The clock

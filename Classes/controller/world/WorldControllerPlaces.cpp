@@ -12,6 +12,7 @@
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 
 // Tiles and their owners, favourites, kingdoms, and exploration results.
 
@@ -104,6 +105,8 @@ void WorldController::onCityMoved(int index) {
     // Clear the hostile marches: they were heading for the old location, where they will find no city.
     watchtower()->enemies.clear();
     cityPoint = getPointByIndex(static_cast<unsigned>(index));
+    // If the city was destroyed while this request was under way, the move has brought it back to the map.
+    CityCrashView::close();
     if (WorldMapView* view = WorldMapView::instance()) view->onCityMoveCallback(String::create(std::to_string(index)));
 }
 

@@ -6,7 +6,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/namedPush.h"
-#include "Classes/view/popup/world/moving/CityCrashView.h"
 
 namespace game {
 
@@ -26,7 +25,7 @@ void BeenAttackedPush::handleResponse(Dictionary* row) {
     post("msg_show_city_fire");
 }
 
-void WorldCrashPush::handleResponse(Dictionary*) { CityCrashView::cover(Director::getInstance()->getRunningScene()); }
+void WorldCrashPush::handleResponse(Dictionary*) { world()->cityPoint = {-1, -1}; }
 
 void EnemyReportPush::handleResponse(Dictionary* push) {
     if (Dictionary* enemy = paramsOf(push)) watchtower()->pushEnemyData(enemy);

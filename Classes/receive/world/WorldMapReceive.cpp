@@ -59,7 +59,7 @@ Object* tileDetails(const Reply& reply) {
 }
 
 Object* rebuiltCity(const Reply& reply) {
-    if (!reply.worldpt_size()) return Dictionary::create();
+    if (!reply.worldpt_size() || !reply.worldpt(0).gridid()) return Dictionary::create();
     constexpr int outsideRelicArea = 2;
     const ExWorldPoint& tile = reply.worldpt(0);
     world()->cityPoint = WorldController::getPointByIndex(tile.gridid());

@@ -1,7 +1,6 @@
 #include "Classes/receive/world/WorldPushReceive.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -119,9 +118,7 @@ void tileChanged(const Push& push) {
     WorldProtectUpdatePush::handleResponse(rowOf({{"params", tile}}));
 }
 
-void cityDestroyed(const Push&) {
-    if (scenes()->getCurrentSceneId() != SCENE_ID_LOADING) WorldCrashPush::handleResponse(nullptr);
-}
+void cityDestroyed(const Push&) { WorldCrashPush::handleResponse(nullptr); }
 
 void gatheringSpeedChanged(const Push& push) {
     if (!push.march_size()) return;

@@ -16,7 +16,6 @@
 #include "Classes/controller/events/PortActController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
-#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
@@ -34,7 +33,6 @@
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "engine/map/TiledMapFile.h"
 
 // The scene's layers, its opening and closing, and the buildings on their plots.
@@ -254,8 +252,6 @@ void ImperialScene::finishCity() {
     if (UIComponent::exists()) hud()->updateBuildState(true);
     showFirst();
     askAfterEntry();
-    // A city without a place on the world map has been destroyed: cover it with the screen that says so.
-    if (world()->cityPoint.x < 0) CityCrashView::cover(Director::getInstance()->getRunningScene());
 }
 
 void ImperialScene::askAfterEntry() {

@@ -15,7 +15,6 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/profile/UserUpgradeView.h"
-#include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "DsePushChat.pb.h"
 #include "engine/device/Shell.h"
 #include "engine/run/Application.h"
@@ -214,7 +213,7 @@ TEST_F(Start, NothingHidesTheDialogAfterALostConnection) {
              Application::getInstance()->applicationWillEnterForeground();
          }},
         {"a change of scene", [] { scenes()->gotoSceneById(SCENE_ID_WORLD); }},
-        {"the screen of a destroyed city", [this] { CityCrashView::cover(scene()); }},
+        {"the screen of a destroyed city", [] { world()->cityPoint.x = -1; }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);

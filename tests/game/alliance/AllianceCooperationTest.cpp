@@ -1359,7 +1359,8 @@ TEST_F(AllianceCooperation, AllianceNoticesWaitForTheMapsDialogs) {
 }
 
 TEST_F(AllianceCooperation, AllianceNoticesCloseAboveADestroyedCity) {
-    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    world()->cityPoint = {-1, -1};
+    frames(2);
     const Ref<Dictionary> joined = rowOf({{"uid", ownAlliance().uid}, {"alliancename", ownAlliance().name}});
     const std::pair<const char*, std::function<void()>> notices[] = {
         {"joined", [&] { AllianceJoinPush::handleResponse(joined); }},

@@ -100,6 +100,8 @@ TEST_F(WorldAnswers, UpdateThePlayersModel) {
     feed<DseWorldOpt>("type: 41 ret: 0 gridID: 1003");
     EXPECT_EQ(world->cityPoint, engine::Point(2, 1));
     EXPECT_EQ(items()->getToolInfoById(200002).getCNT(), 1);
+    feed<DseWorldOpt>("type: 5 ret: 0 worldPT { }");
+    EXPECT_EQ(world->cityPoint, engine::Point(2, 1)) << "an answer without a place";
 }
 
 TEST_F(WorldAnswers, TheMostPressingEnemyWarns) {

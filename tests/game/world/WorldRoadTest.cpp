@@ -151,6 +151,20 @@ protected:
         request::joinAlliance(std::to_string(id));
     }
 
+    /// Takes the city off the map. The client receives no notification.
+    void removeCity() {
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
+    }
+
+    /// Takes the city off the map and notifies the client, as the last of several lost raids does.
+    void destroyCity() {
+        removeCity();
+        DseWorldPush news;
+        news.set_type(43);
+        servers.game().push(news);
+        rest();
+    }
+
     /// Logs in again by the dialog about the lost connection.
     void reconnect() {
         const int logIns = servers.game().requestCount("DceInit");
@@ -1039,25 +1053,81 @@ TEST_F(WorldRoad, AMovesFrameShowsWhenTheLandIsTaken) {
 }
 
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
     data()->cityFireTime = world()->getTime() + 1800;
-    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    destroyCity();
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     EXPECT_FALSE(shown<CityCrashView>());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
     EXPECT_LE(data()->cityFireTime, world()->getTime()) << "nothing burns in the new city";
 }
 
+TEST_F(WorldRoad, ADestroyedCityIsCoveredWheneverItFell) {
+    const auto loseConnection = [this] {
+        servers.game().closeConnections();
+        removeCity();
+        reconnect();
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"on the map during a lost connection", loseConnection},
+        {"in the city during a lost connection",
+         [&] {
+             goHome();
+             loseConnection();
+         }},
+        {"while the game loads",
+         [this] {
+             // The server sends no notifications before this request.
+             const auto countReady = [this] { return servers.game().requestCount("DcePlayerModify", op::player::ListStatuses); };
+             const int before = countReady();
+             launch();
+             ASSERT_TRUE(eventually([&] { return countReady() > before; }));
+             ASSERT_EQ(scenes()->getCurrentSceneId(), SCENE_ID_LOADING);
+             destroyCity();
+             ASSERT_TRUE(eventually([this] { return isInCity(); }));
+             rest();
+         }},
+    };
+    for (const auto& [when, fall] : cases) {
+        SCOPED_TRACE(when);
+        ASSERT_NO_FATAL_FAILURE(fall());
+        ASSERT_TRUE(shown<CityCrashView>());
+        ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
+        EXPECT_FALSE(shown<CityCrashView>());
+        ASSERT_TRUE(map());
+        EXPECT_LT(map()->getViewCenterTilePoint().distance(WorldController::getPointByIndex(player().gridId)), 3);
+    }
+}
+
+TEST_F(WorldRoad, AMoveUnderWaySavesADestroyedCity) {
+    const int place = MoveCityPopUpView::anchorOf(findLand());
+    // The city falls before the server receives the request to move it.
+    destroyCity();
+    ASSERT_TRUE(shown<CityCrashView>());
+    request::moveCityWithItem(place, itemIds::chosenMove);
+    rest();
+    EXPECT_FALSE(shown<CityCrashView>());
+    EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), place);
+    EXPECT_EQ(screenText().find("rebuilt"), std::string::npos) << "the city has moved";
+}
+
+TEST_F(WorldRoad, NoticesAboveADestroyedCityWaitForTheNewScene) {
+    destroyCity();
+    scenes()->gotoSceneById(SCENE_ID_CITY);
+    const Ref<PopupBaseView> notice = PopupBaseView::create();
+    EXPECT_FALSE(popups()->pushPop(notice));
+    rest();
+    EXPECT_EQ(top(), notice);
+}
+
 TEST_F(WorldRoad, TheDestroyedCityScreenClosesWithTheLogOut) {
-    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    destroyCity();
     logOut();
     frames(2);
     EXPECT_FALSE(CityCrashView::isShown());
 }
 
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltAfterRefusalAndLoss) {
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
-    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    destroyCity();
     servers.game().refuseNext("DceWorldOpt", server::NotNow, 5);
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     EXPECT_EQ(question(), lang(std::to_string(server::NotNow)));
@@ -1080,8 +1150,7 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltAfterRefusalAndLoss) {
 
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltOnceDespiteALateAnswer) {
     const auto asked = [this] { return servers.game().requestCount("DceWorldOpt", op::world::Rebuild); };
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
-    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    destroyCity();
     servers.game().answerLate("DceWorldOpt", 20, op::world::Rebuild);
     const Button* rebuild = findShown<Button>(shown<CityCrashView>());
     press(rebuild);

@@ -15,8 +15,11 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/world.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/view/transition/SceneTransition.h"
 
 namespace game {
 
@@ -25,18 +28,31 @@ using namespace worldScreens;
 namespace {
 constexpr int coverTag = 200120, coverZ = 1000;
 
-// Remove the cover at log-out, because the next account has its own city.
-const PurgeAtLogOut s_purge([] {
-    if (CityCrashView::isShown()) Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
-});
+// Close the screen at log-out, because the next account has its own city.
+const PurgeAtLogOut s_purge(&CityCrashView::close);
 
-const ViewEntry<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false,
-                                       [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ, coverTag); });
+/// Opens a sample in a dialog, where `followCity` does not close it although the city is on the map.
+void showSample(Node* view) {
+    PopupBaseView* dialog = PopupBaseView::create();
+    dialog->setModelLayerOpacity(0);
+    dialog->addChild(view);
+    popups()->addPopupView(dialog, false, false);
 }
 
-void CityCrashView::cover(Node* scene) {
-    if (!scene || scene->getChildByTag(coverTag)) return;
-    if (Node* view = create()) scene->addChild(view, coverZ, coverTag);
+const ViewEntry<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false, &showSample);
+}
+
+void CityCrashView::followCity() {
+    // Do nothing during a log-in or a change of scene: the map could not move to the new place yet.
+    if (scenes()->getCurrentSceneId() == SCENE_ID_LOADING || InitDataParse::isRunning() || SceneTransition::isUnderWay()) return;
+    const bool isDestroyed = world()->cityPoint.x < 0;
+    if (isDestroyed == isShown()) return;
+    if (isDestroyed) return Director::getInstance()->getRunningScene()->addChild(create(), coverZ, coverTag);
+    popups()->removeAllPopupView();
+    close();
+    showNewCity();
+    const Point place = world()->cityPoint;
+    showHint(lang(texts::cityRebuiltAt, "X:" + CC_ITOA(place.x) + " Y:" + CC_ITOA(place.y)));
 }
 
 bool CityCrashView::isShown() {
@@ -44,13 +60,8 @@ bool CityCrashView::isShown() {
     return scene && scene->getChildByTag(coverTag);
 }
 
-void CityCrashView::leadTo(int tile) {
-    if (!isShown()) return;
-    const Point point = WorldController::getPointByIndex(tile);
-    popups()->removeAllPopupView();
-    Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
-    showNewCity(tile);
-    showHint(lang(texts::cityRebuiltAt, "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y)));
+void CityCrashView::close() {
+    if (isShown()) Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
 }
 
 bool CityCrashView::init() {
@@ -77,22 +88,19 @@ void CityCrashView::onExit() {
 }
 
 void CityCrashView::onClickButtonRebuild(Object*, ControlEvent) {
-    request::rebuildCity(
-        Outcome(this).disabling(m_buttonRebuild).granted(&CityCrashView::onRebuildCallback).failed(&CityCrashView::offerAgain));
+    const auto callback = &CityCrashView::onRebuildCallback;
+    request::rebuildCity(Outcome(this).disabling(m_buttonRebuild).granted(callback).failed(callback));
 }
 
-void CityCrashView::offerAgain() {
+void CityCrashView::onRebuildCallback(Object*) {
+    // If the city has a new place, `followCity` closes the screen.
+    if (world()->cityPoint.x >= 0) return;
     // Show the error here instead of in a dialog, because the connection's own dialog may already be open.
     m_info->setString(lang(texts::yourWallHasFallen) + "\n\n" + lang("client.networkError"));
 }
 
-void CityCrashView::onRebuildCallback(Object* answer) {
-    const auto* site = dynamic_cast<Dictionary*>(answer);
-    if (!site || !site->intForKey("point")) return offerAgain();
-    leadTo(site->intForKey("point"));
-}
-
-void CityCrashView::showNewCity(int index) {
+void CityCrashView::showNewCity() {
+    const int index = WorldController::getIndexByPoint(world()->cityPoint);
     world()->pendingFreshResourceTile = index;
     if (WorldMapView* map = WorldMapView::instance()) return map->goHome(true);
     // Do not count this as the player's first visit to the map, so that the sound for the first visit plays next time.

@@ -6,15 +6,16 @@ namespace game {
 
 class CCLabelZD;
 
-/// Covers the game when the player's city has been destroyed, until the city is rebuilt elsewhere.
+/// Screen that covers the game while the player's city has no place on the map: the city has been destroyed, and not rebuilt yet.
 class CityCrashView : public Node, public LayoutOwner, public TouchDelegate {
 public:
     static CityCrashView* create() { return initialised(new CityCrashView); }
-    /// Adds the cover on top of the scene, unless the scene has one already.
-    static void cover(Node* scene);
+    /// Opens the screen when the city has lost its place. Closes it when the city has a new one, and shows this place on the map. Runs in
+    /// every frame.
+    static void followCity();
     static bool isShown();
-    /// Removes the cover after the city has been rebuilt on this tile, and moves the map there.
-    static void leadTo(int tile);
+    /// Closes the screen if it is open.
+    static void close();
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -24,8 +25,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void onClickButtonRebuild(Object* sender, ControlEvent event);
     void onRebuildCallback(Object* answer);
-    void offerAgain();
-    static void showNewCity(int index);
+    static void showNewCity();
 
     CCSafeObject<Button> m_buttonRebuild;
     CCSafeObject<CCLabelZD> m_info, m_buttonLabel;
