@@ -141,6 +141,8 @@ PopupViewController::~PopupViewController() {
 int PopupViewController::enter(PopupBaseView* view, int level) {
     Layer* layer = scenes()->getCurrentLayerByLevel(level);
     if (!layer) return -1;
+    // The keyboard would cover the view's buttons, and what is typed would go into a covered field.
+    if (TextInputDelegate* field = TextInput::shared()->getAttached()) field->detachWithIME();
     int id = ++m_lastId;
     view->setViewID(id);
     m_current[id] = view;

@@ -34,9 +34,7 @@ void keepUnanswered(const std::string& list, const std::vector<drafts::Unanswere
 
 void forget(const std::string& list, const drafts::Unanswered& sent) {
     std::vector<drafts::Unanswered> all = drafts::unanswered(list);
-    const auto isSame = [&](const drafts::Unanswered& each) {
-        return each.page == sent.page && each.text == sent.text && each.time == sent.time;
-    };
+    const auto isSame = [&](const drafts::Unanswered& each) { return each.isSameLetter(sent) && each.time == sent.time; };
     all.erase(std::remove_if(all.begin(), all.end(), isSame), all.end());
     keepUnanswered(list, all);
 }
@@ -47,10 +45,11 @@ void returnLost(const std::string& list) {
         if (!std::exchange(each.isUnderWay, false)) continue;
         forget(list, each);
         drafts::addUnanswered(list, each);
-        if (drafts::isUnderWay(list, each.page, each.text)) continue;
-        const std::string place = each.name.empty() ? each.page : drafts::returnedTo(each.page);
-        drafts::restore(place, each.text);
-        drafts::keep(drafts::receiverOf(place), each.name);
+        if (drafts::isUnderWay(list, each)) continue;
+        if (each.name.empty())
+            drafts::restore(each.page, each.text);
+        else
+            drafts::addReturned(each.page, each.name, each.text);
     }
 }
 
@@ -69,6 +68,17 @@ std::size_t placeOf(const std::string& text, const std::string& page, const std:
         if (!each.isUnderWay && beginsWith(typed.substr(place), each.text)) place = std::min(typed.size(), place + each.text.size() + 1);
     }
     return place;
+}
+
+/// Removes the text from the page's draft. Returns false if the draft does not contain it.
+bool removeText(const std::string& page, const std::string& text) {
+    const std::string typed = drafts::get(page);
+    const std::size_t place = placeOf(text, page, typed);
+    if (!beginsWith(typed.substr(place), text)) return false;
+    const std::string before = typed.substr(0, place), after = typed.substr(std::min(typed.size(), place + text.size() + 1));
+    drafts::keep(page, after.empty() && !before.empty() ? before.substr(0, before.size() - 1) : before + after);
+    if (drafts::get(page).empty()) drafts::keep(drafts::receiverOf(page), "");
+    return true;
 }
 }
 
@@ -99,25 +109,39 @@ void drafts::restore(const std::string& page, const std::string& text) {
 }
 
 void drafts::removeSent(const std::string& page, const std::string& text) {
-    change([&] {
-        const std::string typed = get(page);
-        const std::size_t place = placeOf(text, page, typed);
-        if (!beginsWith(typed.substr(place), text)) return;
-        const std::string before = typed.substr(0, place), after = typed.substr(std::min(typed.size(), place + text.size() + 1));
-        keep(page, after.empty() && !before.empty() ? before.substr(0, before.size() - 1) : before + after);
-        if (get(page).empty()) keep(receiverOf(page), "");
-    });
+    change([&] { removeText(page, text); });
 }
 
 std::string drafts::receiverOf(const std::string& page) { return page + ".to"; }
 
 std::string drafts::returnedTo(const std::string& page) { return page + ".returned"; }
 
+void drafts::addReturned(const std::string& page, const std::string& receiver, const std::string& text) {
+    std::string place = returnedTo(page);
+    while (!get(place).empty()) place = returnedTo(place);
+    keep(place, text);
+    keep(receiverOf(place), receiver);
+}
+
+void drafts::takeReturned(const std::string& page) {
+    const std::string next = returnedTo(page);
+    if (!get(page).empty() || get(next).empty()) return;
+    keep(page, get(next));
+    keep(receiverOf(page), get(receiverOf(next)));
+    keep(next, "");
+    keep(receiverOf(next), "");
+    takeReturned(next);
+}
+
 std::string drafts::pageOfChat(int channel, const std::string& boardId) {
     return "chat." + std::to_string(channel) + "." + (channel == ChatInfo::Alliance ? data()->playerInfo.getAllianceId() : boardId);
 }
 
 // Unanswered texts
+
+bool drafts::Unanswered::isSameLetter(const Unanswered& other) const {
+    return page == other.page && text == other.text && receiver == other.receiver;
+}
 
 bool drafts::Unanswered::mayBeIn(const std::set<std::string>& partner, int latest) const {
     constexpr int clocksDiffer = 5;
@@ -151,15 +175,14 @@ std::function<void()> drafts::keepWhileSending(const std::string& list, Unanswer
     return [list, sent] { forget(list, sent); };
 }
 
-bool drafts::isUnderWay(const std::string& list, const std::string& page, const std::string& text) {
+bool drafts::isUnderWay(const std::string& list, const Unanswered& sent) {
     const std::vector<Unanswered> all = unanswered(list);
-    const auto isIt = [&](const Unanswered& each) { return each.isUnderWay && each.page == page && each.text == text; };
-    return std::any_of(all.begin(), all.end(), isIt);
+    return std::any_of(all.begin(), all.end(), [&](const Unanswered& each) { return each.isUnderWay && each.isSameLetter(sent); });
 }
 
-void drafts::forgetFailed(const std::string& list, const std::string& page, const std::string& text) {
+void drafts::forgetFailed(const std::string& list, const Unanswered& sent) {
     std::vector<Unanswered> all = unanswered(list);
-    const auto isFailed = [&](const Unanswered& each) { return !each.isUnderWay && each.page == page && each.text == text; };
+    const auto isFailed = [&](const Unanswered& each) { return !each.isUnderWay && each.isSameLetter(sent); };
     all.erase(std::remove_if(all.begin(), all.end(), isFailed), all.end());
     keepUnanswered(list, all);
 }
@@ -173,14 +196,22 @@ void drafts::confirm(const std::string& list, const std::string& line, int time,
     };
     // If the player has sent the same text again, this line may belong to the request that is still under way: change no draft.
     const auto underWay = std::find_if(all.begin(), all.end(), [&](const Unanswered& each) { return each.isUnderWay && isLine(each); });
-    if (underWay != all.end()) return forgetFailed(list, underWay->page, underWay->text);
+    if (underWay != all.end()) return forgetFailed(list, *underWay);
     const auto arrived = std::find_if(all.begin(), all.end(), isLine);
     if (arrived == all.end()) return;
     const Unanswered sent = *arrived;
     all.erase(arrived);
     keepUnanswered(list, all);
-    const bool hasReturned = get(returnedTo(sent.page)) == sent.text;
-    removeSent(hasReturned ? returnedTo(sent.page) : sent.page, sent.text);
+    change([&] {
+        // Search the letters behind the draft first: the player may have begun the next letter with the same words.
+        std::vector<std::string> places;
+        for (std::string place = returnedTo(sent.page); !get(place).empty(); place = returnedTo(place)) places.push_back(place);
+        places.push_back(sent.page);
+        for (const std::string& place : places) {
+            const std::string receiver = get(receiverOf(place));
+            if ((receiver.empty() || receiver == sent.receiver) && removeText(place, sent.text)) return takeReturned(place);
+        }
+    });
     post("draft.arrived", String::create(sent.page));
 }
 

@@ -21,9 +21,12 @@ void restore(const std::string& page, const std::string& text);
 void removeSent(const std::string& page, const std::string& text);
 /// Returns the key of the draft for the receiver field of a letter's page.
 std::string receiverOf(const std::string& page);
-/// Returns the key of a page's second draft. If sending a letter fails after the player has begun the next one on the same page, the failed
-/// letter is kept there.
+/// Returns the key of the draft that waits behind this one, see `addReturned`.
 std::string returnedTo(const std::string& page);
+/// Keeps a letter that could not be sent behind the page's draft and the letters that already wait there.
+void addReturned(const std::string& page, const std::string& receiver, const std::string& text);
+/// If the page's draft is empty, the first letter that waits behind it takes its place.
+void takeReturned(const std::string& page);
 
 /// Returns the key of a chat channel's draft. Each channel, each alliance's chat and each message board has a draft of its own.
 std::string pageOfChat(int channel, const std::string& boardId);
@@ -40,6 +43,8 @@ struct Unanswered {
     /// True until the request ends. Until then, the draft does not contain the text.
     bool isUnderWay = false;
 
+    /// Returns whether both are the same text to the same receiver, whenever they were sent.
+    bool isSameLetter(const Unanswered& other) const;
     /// Returns whether the text may have arrived in a conversation. `partner` has the names and ids of the conversation's partner, `latest`
     /// is the time of its latest line.
     bool mayBeIn(const std::set<std::string>& partner, int latest) const;
@@ -51,12 +56,12 @@ void addUnanswered(const std::string& list, const Unanswered& sent);
 /// Stores a text while its request is under way. Call the returned function when the request ends. If the game ends first, the next log-in
 /// returns the text to its page.
 std::function<void()> keepWhileSending(const std::string& list, Unanswered sent);
-/// Returns whether a request with this text is under way. If one of several such requests fails, leave the text to the others: the draft
-/// must not contain it twice.
-bool isUnderWay(const std::string& list, const std::string& page, const std::string& text);
-/// Forgets the failed attempts to send this text, because the player has sent it again. It is no longer in the draft, so `confirm` must not
-/// remove it from a later draft that begins with the same words.
-void forgetFailed(const std::string& list, const std::string& page, const std::string& text);
+/// Returns whether a request with this text to this receiver is under way. If one of several such requests fails, leave the text to the
+/// others: the draft must not contain it twice.
+bool isUnderWay(const std::string& list, const Unanswered& sent);
+/// Forgets the failed attempts to send this text to this receiver, because the player has sent it again. It is no longer in the draft, so
+/// `confirm` must not remove it from a later draft that begins with the same words.
+void forgetFailed(const std::string& list, const Unanswered& sent);
 /// Call this for each of the player's own lines that the server sends. If the line is an unanswered text, the text is removed from its
 /// draft, and "draft.arrived" is posted with the page.
 void confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner = {""});

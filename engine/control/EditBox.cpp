@@ -41,12 +41,15 @@ float freeShare(TextAlign align) { return align == TextAlign::Left ? 0 : align =
 
 EditBoxDelegate::~EditBoxDelegate() = default;
 
-/// Closes the keyboard when a touch begins outside the edit box. Does not claim that touch.
+/// Closes the keyboard when a touch begins outside the edit box. Claims the touch if that moves the scene back down: otherwise, the touch
+/// would reach another control than the one that the user sees there.
 struct EditBox::OutsideTouch : TouchDelegate {
     explicit OutsideTouch(EditBox* box) : m_box(box) {}
     bool ccTouchBegan(Touch* touch) override {
-        if (!m_box->isTouchInside(touch)) m_box->closeKeyboard();
-        return false;
+        if (m_box->isTouchInside(touch)) return false;
+        const bool movesScene = m_box->m_lift > 0;
+        m_box->closeKeyboard();
+        return movesScene;
     }
 
 private:
@@ -179,7 +182,7 @@ void EditBox::ccTouchEnded(Touch* touch) {
 // Keyboard
 
 void EditBox::didAttachWithIME() {
-    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(m_outside.get(), INT_MIN, false);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(m_outside.get(), INT_MIN, true);
     m_cursor->setVisible(true);
     schedule(&EditBox::blink, BLINK_SECONDS);
     m_delegate.tell([&](EditBoxDelegate& delegate) { delegate.editBoxEditingDidBegin(this); });

@@ -122,10 +122,15 @@ TEST_F(EditBoxes, RemovingABoxClosesItsKeyboard) {
 TEST_F(EditBoxes, TheSceneMovesUpWhileTheKeyboardIsOpen) {
     m_keys->setPretendedHeight(420);
     m_box->setPosition(300, 100);
+    EditBox* other = EditBox::create(Size(200, 40), nullptr);
+    other->setPosition(300, 600);
+    scene()->addChild(other);
+    const Point place = other->convertToWorldSpace({100, 20});
     tap(m_box);
     EXPECT_GE(m_box->convertToWorldSpace({}).y, 420);
-    tap({10, 800});
+    tap(place);
     EXPECT_EQ(scene()->getPositionY(), 0);
+    EXPECT_EQ(m_keys->getAttached(), nullptr) << "the touch must not reach the box that has moved below it";
     m_box->setPosition(300, 700);
     tap(m_box);
     EXPECT_EQ(scene()->getPositionY(), 0) << "the keyboard does not cover the box";

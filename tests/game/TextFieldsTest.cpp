@@ -2,6 +2,7 @@
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "tests/support/SceneStage.h"
 
 namespace game {
@@ -111,16 +112,21 @@ TEST_F(TextFields, ClosingAViewUndoesTheKeyboardsShift) {
 TEST_F(TextFields, FieldsBelowADialogIgnoreTouches) {
     PopupBaseView* page = PopupBaseView::create();
     popups()->addPopupInView(page);
-    const InputFieldMultiLine* field = addField(page);
+    InputFieldMultiLine* field = addField(page);
     CCEditText* editText = CCEditText::create(Size(300, 40), "edit_box.png");
     page->addChild(editText);
     editText->setPosition(100, 400);
     const Point insideEditText = page->convertToWorldSpace(Point(200, 400));
+    tap(field);
+    EXPECT_TRUE(field->getIsEditing());
     PopupBaseView* dialog = PopupBaseView::create();
     popups()->addPopupView(dialog);
     frames();
+    EXPECT_EQ(keyboard()->getAttached(), nullptr) << "the keyboard would cover the dialog";
     tap(field);
     EXPECT_FALSE(field->getIsEditing());
+    field->openIME();
+    EXPECT_FALSE(field->getIsEditing()) << "a page may try to open the keyboard when a late reply arrives";
     tap(insideEditText);
     EXPECT_EQ(keyboard()->getAttached(), nullptr);
     dialog->closeSelf();
@@ -130,6 +136,8 @@ TEST_F(TextFields, FieldsBelowADialogIgnoreTouches) {
     tap(insideEditText);
     EXPECT_FALSE(field->getIsEditing());
     EXPECT_NE(keyboard()->getAttached(), nullptr);
+    scene()->addChild(CityCrashView::create());
+    EXPECT_EQ(keyboard()->getAttached(), nullptr) << "the keyboard would cover the button for a new city";
 }
 
 TEST_F(TextFields, DesktopKeyboardsDoNotMoveTheScene) {

@@ -576,7 +576,6 @@ void FaultTrial::noteWaiting(Trouble trouble, const std::vector<Weak<Button>>& b
 
 bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     m_lastFront = front();
-    const bool isWritten = findText(front(), typedWord);
     std::vector<Weak<Button>> buttons, chosenTabs;
     for (Button* each : allShown<Button>(front())) (each->isEnabled() ? buttons : chosenTabs).emplace_back(each);
     const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
@@ -594,6 +593,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     if (trouble == Trouble::Oblivion) server.answerLate(request.name, WaitInterface::longestWait + untilAllIsQuiet / 2, request.operation);
     if (trouble == Trouble::Silence) NetController::shared()->setAnswerer(nullptr);
     send(request);
+    const bool isWritten = m_lastFront && m_lastFront->isRunning() && findText(m_lastFront.get(), typedWord);
     if (trouble == Trouble::Background) {
         Application::getInstance()->applicationDidEnterBackground();
         engine::clock::advance(5);

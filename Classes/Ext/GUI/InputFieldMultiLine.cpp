@@ -112,6 +112,7 @@ bool InputFieldMultiLine::ccTouchBegan(Touch* touch) {
 // Functions that open and close the keyboard, and move the field above it
 
 void InputFieldMultiLine::openIME() {
+    if (!popups()->isOnTop(this)) return;
     m_editing = true;
     refresh();
     if (!m_keyboard->attachWithIME() || !m_moves || !TextInput::shared()->isOnScreen() || stage()->getPositionY() != 0) return;

@@ -57,6 +57,7 @@ public:
     void setEnabled(bool enabled);
 
     // Functions for the keyboard
+    /// Does nothing while a dialog or another page covers the field.
     void openIME();
     void closeIME();
     bool getIsEditing() const { return m_editing; }

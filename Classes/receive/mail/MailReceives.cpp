@@ -61,7 +61,7 @@ Dictionary* rowOfSentLine(const Reply& reply, const ExMail& mail, const ExMail4C
     if (mail.chatmail().has_frdpic()) fill(row, {{"mailFromPic", CCCommonUtils::getPicByIndex(mail.chatmail().frdpic())}});
     fill(row,
          {{"type", reply.type() == op::mail::WriteToAlliance ? MailInfo::AllianceConversation : static_cast<int>(line.chat().sendtoall())},
-          {"createTime", now()},
+          {"createTime", line.has_time() ? line.time() : now()},
           {"fromName", line.userid() == player.uid ? player.name : mail.sendername()},
           {"oldName", mail.chatmail().frdname()},
           {"mailFromUid", mail.chatmail().frdid()},

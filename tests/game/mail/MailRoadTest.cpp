@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/drafts.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/model/world/WorldTypes.h"
 #include "Classes/net/operations.h"
@@ -145,6 +146,35 @@ struct MailRoad : PlayStage {
             return fits(each);
         });
         return mail;
+    }
+
+    using Letter = std::pair<std::string, std::string>;  // the receiver's name and the text
+    /// Sends a letter from the open page. Its reply takes longer than any test waits.
+    void sendWithoutReply(const Letter& letter, bool arrives) {
+        constexpr double seconds = 1000;
+        ASSERT_TRUE(top<MailWritePopUpView>());
+        top<MailWritePopUpView>()->getNameField()->setText(letter.first);
+        top<MailWritePopUpView>()->getContentField()->setText(letter.second);
+        if (arrives)
+            servers.game().answerLate("DceMailOpt", seconds, op::mail::Write);
+        else
+            servers.game().refuseNext("DceMailOpt", 111, op::mail::Write, seconds);
+        const int before = servers.game().requestCount("DceMailOpt", op::mail::Write);
+        tap(button(texts::sendMessage));
+        ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceMailOpt", op::mail::Write) > before; }));
+    }
+    /// Returns the drafts that the page for new letters shows one after the other, and deletes them.
+    std::multiset<Letter> takeDrafts() {
+        std::multiset<Letter> drafts;
+        for (int visit = 0; visit < 5; ++visit) {
+            if (!top<MailWritePopUpView>()) press(texts::writeNewMail);
+            InputFieldMultiLine *name = top<MailWritePopUpView>()->getNameField(), *words = top<MailWritePopUpView>()->getContentField();
+            if (!words->getText().empty()) drafts.emplace(name->getText(), words->getText());
+            name->setText("");
+            words->setText("");
+            back();
+        }
+        return drafts;
     }
 
     Ref<MailPopUpView> inbox;
@@ -352,6 +382,27 @@ TEST_F(MailRoad, ALetterWithALostAnswerShowsOnce) {
             // Except for the moderator's letter, which the server does not know, there must be one conversation per partner.
             if (mail->type == MailInfo::Letter && uid != "m1") EXPECT_TRUE(partners.insert(mail->fromUid).second) << uid;
     }
+}
+
+/// After a log-in, the game searches the conversation for the letter whose reply was lost, and finds the next letter there, too.
+TEST_F(MailRoad, ALetterSentDuringASearchShowsOnce) {
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.totalNum == 14; });
+    const Ref<MailDialogView> talk = top<MailDialogView>();
+    ASSERT_TRUE(talk);
+    servers.game().keepOrder();
+    talk->getInputField()->setText("Any news?");
+    servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::Write);
+    servers.game().answerLate("DceMailOpt", 3, op::mail::List);
+    tap(button(texts::sendMessage));
+    ASSERT_NO_FATAL_FAILURE(PlayStage::logInAgain());
+    talk->getInputField()->setText("And stone?");
+    tap(button(texts::sendMessage));
+    seconds(4);
+    rest();
+    const auto lines = allShown<Label>(talk->getTableView());
+    EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [](Label* each) { return each->getString() == "And stone?"; }), 1);
+    talk->getInputField()->closeIME();
 }
 
 TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
@@ -647,6 +698,7 @@ TEST_F(MailRoad, TextTypedDuringSendingIsTheNextDraft) {
             confirm();
             back();
         }
+        EXPECT_EQ(findText(scene(), lang(texts::messageSent)) != nullptr, each.name == known);
         rest();
         ASSERT_EQ(top(), inbox.get());
         press(texts::writeNewMail);
@@ -695,15 +747,18 @@ TEST_F(MailRoad, TheNextMessageWaitsForTheOneOnItsWay) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum == 14; });
     InputFieldMultiLine* field = top<MailDialogView>()->getInputField();
-    servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
-    for (const char* typed : {"And stone?", "And stone? Or iron?"}) {
-        field->setText(typed);
-        tap(button(texts::sendMessage));
+    const std::pair<std::string, std::string> cases[] = {{"And stone?", " Or iron?"}, {std::string(900, 'x'), std::string(200, 'y')}};
+    for (const auto& [sent, next] : cases) {
+        servers.game().answerLate("DceMailOpt", 5, op::mail::Write);
+        for (const std::string& typed : {sent, sent + next}) {
+            field->setText(typed);
+            tap(button(texts::sendMessage));
+        }
+        seconds(6);
+        rest();
+        EXPECT_EQ(field->getText(), next);
+        EXPECT_FALSE(findText(top(), sent + next));
     }
-    seconds(6);
-    rest();
-    EXPECT_EQ(field->getText(), " Or iron?");
-    EXPECT_FALSE(findShown<Label>(top(), [](Label* each) { return each->getString() == "And stone? Or iron?"; }));
 }
 
 TEST_F(MailRoad, TextTypedDuringSendingSurvivesItsPage) {
@@ -862,14 +917,13 @@ TEST_F(MailRoad, AMessageThatFailsLaterReturnsToItsField) {
     EXPECT_EQ(talk->getInputField()->getText(), "And stone?");
 }
 
-TEST_F(MailRoad, TheServerTakesTheLongestLetterOfTheField) {
+TEST_F(MailRoad, TheServerTakesTheLongestLetter) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum == 14; });
     const Ref<MailDialogView> talk = top<MailDialogView>();
     std::string castles;
-    for (int i = 0; i < 5000; ++i) castles += "🏰";
+    for (int i = 0; i < rules::longestLetter; ++i) castles += "🏰";
     talk->getInputField()->setText(castles);
-    EXPECT_TRUE(findText(scene(), lang("client.messageTooLong", "1,000"))) << "the end of the text is missing";
     press(texts::sendMessage);
     EXPECT_EQ(question(), "");
     EXPECT_EQ(talk->getInputField()->getText(), "");
@@ -916,29 +970,102 @@ TEST_F(MailRoad, ALetterSentTwiceReturnsOnce) {
         back();
         servers.game().closeConnections();
         ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
-        const std::string page = isReply ? "talk." + partner : "letter";
+        const std::string page = isReply ? "talk." + partner : drafts::returnedTo("letter");
         EXPECT_EQ(drafts::get(page), "Any news?");
         EXPECT_EQ(drafts::get(drafts::returnedTo(page)), "");
         ASSERT_NO_FATAL_FAILURE(logInAgain());
     }
 }
 
+/// The connection is lost while the same text is under way to several lords. Some of the letters have reached the server.
+TEST_F(MailRoad, TheSameTextReturnsForEachReceiver) {
+    const std::vector<std::string> lords = server::neighbours(15);
+    showTab(ConversationPage);
+    for (const bool staysOnPage : {true, false})
+        for (const int arrived : {0b000, 0b001, 0b010, 0b100, 0b101}) {
+            // Each case has a text of its own: the last case's letters are still in the conversations.
+            const std::string words = text::format("Join us! %d %d", staysOnPage, arrived);
+            SCOPED_TRACE(words);
+            std::multiset<Letter> lost;
+            for (int i = 0; i < 3; ++i) {
+                const Letter letter(server::letterFrom(lords[12 + i]).sendername(), words);
+                const bool arrives = arrived & 1 << i;
+                press(texts::writeNewMail);
+                ASSERT_NO_FATAL_FAILURE(sendWithoutReply(letter, arrives));
+                if (!arrives) lost.insert(letter);
+                if (i < 2 || !staysOnPage) back();
+            }
+            servers.game().closeConnections();
+            ASSERT_NO_FATAL_FAILURE(logInAgain());
+            seconds(2);
+            EXPECT_EQ(takeDrafts(), lost);
+        }
+}
+
+/// The first letter has no reply for a minute, so the player sends another one from the same page. Then the connection is lost.
+TEST_F(MailRoad, BothLettersOfAPageReturn) {
+    constexpr int minute = 61;
+    const std::vector<std::string> lords = server::neighbours(15);
+    const std::string lord = server::letterFrom(lords[12]).sendername(), other = server::letterFrom(lords[13]).sendername();
+    const Letter first(lord, "Any news?");
+    showTab(ConversationPage);
+    for (const bool staysOnPage : {true, false})
+        for (const Letter& second : {Letter(lord, "And stone?"), Letter(other, "Any news?"), Letter(other, "Any news? And stone?")}) {
+            SCOPED_TRACE(testing::Message() << staysOnPage << second.first << second.second);
+            press(texts::writeNewMail);
+            ASSERT_NO_FATAL_FAILURE(sendWithoutReply(first, false));
+            frames(minute, 1);
+            ASSERT_NO_FATAL_FAILURE(sendWithoutReply(second, false));
+            if (!staysOnPage) back();
+            servers.game().closeConnections();
+            ASSERT_NO_FATAL_FAILURE(logInAgain());
+            EXPECT_EQ(takeDrafts(), (std::multiset<Letter>{first, second}));
+        }
+}
+
+TEST_F(MailRoad, ABegunLetterStaysWholeWhenTheLastHasArrived) {
+    const Letter last(server::letterFrom(server::neighbours(12).back()).sendername(), "Any news?");
+    const Letter next(last.first, "Any news? And stone?");
+    showTab(ConversationPage);
+    press(texts::writeNewMail);
+    ASSERT_NO_FATAL_FAILURE(sendWithoutReply(last, true));
+    back();
+    press(texts::writeNewMail);
+    top<MailWritePopUpView>()->getNameField()->setText(next.first);
+    top<MailWritePopUpView>()->getContentField()->setText(next.second);
+    servers.game().closeConnections();
+    ASSERT_NO_FATAL_FAILURE(logInAgain());
+    seconds(2);
+    EXPECT_EQ(takeDrafts(), std::multiset<Letter>{next});
+}
+
 TEST_F(MailRoad, ARefusedLetterReturnsDespiteAnUnansweredOne) {
     constexpr int minute = 61;
-    press(texts::writeNewMail);
-    top<MailWritePopUpView>()->getNameField()->setText(server::letterFrom(server::neighbours(12).back()).sendername());
-    top<MailWritePopUpView>()->getContentField()->setText("Any news?");
-    servers.game().answerLate("DceMailOpt", 2 * minute, op::mail::Write);
-    tap(button(texts::sendMessage));
-    frames(minute, 1);
-    top<MailWritePopUpView>()->getContentField()->setText("And stone?");
-    servers.game().refuseNext("DceMailOpt", 111, op::mail::Write, 5);
-    tap(button(texts::sendMessage));
-    back();
-    seconds(6);
-    confirm();
-    press(texts::writeNewMail);
-    EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), "And stone?");
+    const std::string known = server::letterFrom(server::neighbours(12).back()).sendername();
+    const auto write = [](const std::string& name, const std::string& words) {
+        top<MailWritePopUpView>()->getNameField()->setText(name);
+        top<MailWritePopUpView>()->getContentField()->setText(words);
+    };
+    for (const auto& [name, words] : {std::pair<std::string, std::string>(known, "And stone?"), {"Nobody", "Any news?"}}) {
+        press(texts::writeNewMail);
+        write(known, "Any news?");
+        servers.game().answerLate("DceMailOpt", 2 * minute, op::mail::Write);
+        tap(button(texts::sendMessage));
+        frames(minute, 1);
+        write(name, words);
+        servers.game().refuseNext("DceMailOpt", 111, op::mail::Write, 5);
+        tap(button(texts::sendMessage));
+        back();
+        seconds(6);
+        confirm();
+        press(texts::writeNewMail);
+        EXPECT_EQ(top<MailWritePopUpView>()->getNameField()->getText(), name);
+        EXPECT_EQ(top<MailWritePopUpView>()->getContentField()->getText(), words);
+        write("", "");
+        back();
+        frames(minute, 1);
+        rest();
+    }
 }
 
 /// After a log-in, the game searches a conversation for a letter whose reply was lost.

@@ -119,7 +119,7 @@ bool AllianceCommentView::publish(const std::string& text) {
     // Add the post to the list only while this page is open. All pages share one list of posts, and another page may have filled the list
     // with another board since.
     const auto taken = [this, text] {
-        drafts::forgetFailed(draft(), draft(), text);
+        drafts::forgetFailed(draft(), {draft(), text, ""});
         if (isRunning()) appendOwn(text);
     };
     const auto failed = [this, text, time = now()] {

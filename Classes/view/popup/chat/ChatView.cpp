@@ -357,14 +357,14 @@ void ChatView::startNextLine() {
     // Delete the saved draft now, and not when the page closes: the game may be killed before that.
     drafts::keep(m_draftPage, "");
     onEditTextEvent();
-    if (isRunning()) m_input->openIME();
+    m_input->openIME();
     arrange();
 }
 
 /// Called when the server has accepted a text. The player may have changed the channel or closed the page meanwhile.
 void ChatView::onTaken(int channel, const std::string& typed) {
     drafts::removeSent(draftOf(channel), typed);
-    if (isRunning() && m_mode == channel) m_input->openIME();
+    if (m_mode == channel) m_input->openIME();
 }
 
 void ChatView::keepDraft(Object*) { drafts::keep(m_draftPage, m_input->getText()); }

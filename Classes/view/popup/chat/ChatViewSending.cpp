@@ -72,7 +72,7 @@ void ChatView::postOnBoard(const std::string& text) {
     const std::string posted = masked(text);
     const auto failed = [page = m_draftPage, text, time = now()] { drafts::addUnanswered(page, {page, text, "", time}); };
     const auto granted = [this, page = m_draftPage, text, posted] {
-        drafts::forgetFailed(page, page, text);
+        drafts::forgetFailed(page, {page, text, ""});
         callBackSuccess(text, posted);
     };
     request::postOnBoard(m_id, posted, CCCommonUtils::getLanguageMark(""),

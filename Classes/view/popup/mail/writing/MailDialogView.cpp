@@ -5,14 +5,12 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/lists.h"
-#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/drafts.h"
 #include "Classes/model/rules/limits.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -60,7 +58,6 @@ void MailDialogView::bindLayout(LayoutBinder& layout) {
 void MailDialogView::addInputField() {
     m_input = InputFieldMultiLine::create(m_editNode->getContentSize(), "duihua_shurukuang.png", 30);
     m_input->setLineNumberVerticalCenter(1);
-    m_input->setMaxChars(rules::longestLetter);
     m_input->setCursorVerticalCenterHeight(m_editNode->getContentSize().height / 2);
     m_input->setSwallowsTouches(true);
     m_input->setMoveFlag(true);
@@ -91,7 +88,6 @@ void MailDialogView::onEnter() {
     news()->addObserver(this, &MailDialogView::refreshAddList, "mailListAdd");
     news()->addObserver(this, &MailDialogView::refreshByFirstTalk, "mailpersonrefresh");
     news()->addObserver(this, &MailDialogView::followSentMessage, "mail_send_success");
-    news()->addObserver(this, &MailDialogView::explainLimit, "msg_input_text_event");
     news()->addObserver(this, &MailDialogView::keepDraft, "draft.keep");
     news()->addObserver(this, &MailDialogView::showDraft, "draft.show");
     news()->addObserver(this, &MailDialogView::followArrivedText, "draft.arrived");
@@ -217,35 +213,27 @@ void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
     m_input->openIME();
 }
 
-/// Called when the text in the field has changed. When the field is full, shows a hint: the end of a pasted text may be missing.
-void MailDialogView::explainLimit(Object* length) {
-    const auto* characters = dynamic_cast<Integer*>(length);
-    if (!characters || characters->intValue() != rules::longestLetter) return;
-    CCCommonUtils::flyHint("icon_Chat.png", lang(texts::messages), lang("client.messageTooLong", CC_CMDITOA(rules::longestLetter)));
-}
-
 void MailDialogView::sendMessage(const std::string& text) {
     if (m_isSending) return;
-    // A draft can be longer than the field allows: it may consist of several letters that could not be sent.
     if (warnIfTooLong(text, rules::longestLetter)) return;
     Outcome outcome(this);
     ++m_openRequests;
     outcome.ending([this] { --m_openRequests; });
-    outcome.ending(drafts::keepWhileSending(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, now()}));
-    outcome.raising(m_isSending).disabling(m_sendBtn).failed([this, text, time = now()](Object* refusal) {
-        if (!refusal) drafts::addUnanswered(drafts::letters, {draftOf(*m_conversation), text, m_conversation->fromUid, time});
-        restoreDraft(text);
+    const drafts::Unanswered sent{draftOf(*m_conversation), text, m_conversation->fromUid, now()};
+    outcome.ending(drafts::keepWhileSending(drafts::letters, sent));
+    outcome.raising(m_isSending).disabling(m_sendBtn).failed([this, sent](Object* refusal) {
+        if (!refusal) drafts::addUnanswered(drafts::letters, sent);
+        restoreDraft(sent);
     });
     if (!send(text, outcome)) return;
     m_sentText = text;
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }
 
-void MailDialogView::restoreDraft(const std::string& text) {
-    if (m_sentText == text) m_sentText.clear();
-    const bool isStillThere = isRunning() && m_input->getText().compare(0, text.size(), text) == 0;
-    const std::string page = draftOf(*m_conversation);
-    if (!isStillThere && !drafts::isUnderWay(drafts::letters, page, text)) drafts::restore(page, text);
+void MailDialogView::restoreDraft(const drafts::Unanswered& sent) {
+    if (m_sentText == sent.text) m_sentText.clear();
+    const bool isStillThere = isRunning() && m_input->getText().compare(0, sent.text.size(), sent.text) == 0;
+    if (!isStillThere && !drafts::isUnderWay(drafts::letters, sent)) drafts::restore(sent.page, sent.text);
 }
 
 /// Returns the text in the input field without the message that is being sent, which stays there until the server has received it.
@@ -255,7 +243,7 @@ void MailDialogView::keepDraft(Object*) { drafts::keep(draftOf(*m_conversation),
 
 void MailDialogView::showDraft(Object*) {
     const std::string kept = drafts::get(draftOf(*m_conversation));
-    if (kept != draft()) m_input->restoreText(kept);
+    if (kept != draft()) m_input->setText(kept);
 }
 
 bool MailDialogView::send(const std::string& text, const Outcome& outcome) const {
@@ -298,7 +286,7 @@ std::string MailDialogView::typedAfter(const std::string& sent) const {
 }
 
 void MailDialogView::takeOutOfField(const std::string& sent) {
-    m_input->restoreText(typedAfter(sent));
+    m_input->setText(typedAfter(sent));
     drafts::keep(draftOf(*m_conversation), m_input->getText());
     m_tableView->setContentOffset({});
 }

@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "Classes/model/drafts.h"
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/net/Outcome.h"
@@ -50,13 +51,12 @@ private:
     void refreshByFirstTalk(Object* conversation);
     void followSentMessage(Object*);
     bool send(const std::string& text, const Outcome& outcome) const;
-    void restoreDraft(const std::string& text);
+    void restoreDraft(const drafts::Unanswered& sent);
     std::string draft() const;
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
     void clearSentText();
     void followArrivedText(Object* page);
-    void explainLimit(Object* length);
     std::string typedAfter(const std::string& sent) const;
     void takeOutOfField(const std::string& sent);
     void readDialogContent();

@@ -7,6 +7,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/Utf8Utils.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -14,7 +15,6 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/drafts.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/NetController.h"
 #include "Classes/view/guiExt/shortened.h"
@@ -178,27 +178,24 @@ void MailWritePopUpView::keepDraft(Object*) { keep(m_draft, isUnderWay() ? typed
 
 void MailWritePopUpView::showDraft(Object*) {
     if (isUnderWay()) return;
-    const std::string returnedDraft = drafts::returnedTo(m_draft);
-    const Letter returned = kept(returnedDraft);
-    if (!returned.words.empty() && kept(m_draft).words.empty()) {
-        keep(m_draft, returned);
-        keep(returnedDraft, {});
-    }
+    drafts::takeReturned(m_draft);
     const Letter draft = kept(m_draft), shown = typed();
     if (draft.to != shown.to) m_nameField->setText(draft.to.empty() ? m_given.to : draft.to);
     if (draft.words != shown.words) m_contentField->setText(draft.words.empty() ? m_given.words : draft.words);
     updateBtnStatus();
 }
 
-/// Saves a letter as a draft after sending it has failed. Does nothing while the open page still shows the letter. If the player has begun
-/// the next letter, the failed one becomes the page's second draft.
-void MailWritePopUpView::restoreDraft() const {
-    const bool isThere = holdsSent();
+/// Returns a letter to the drafts after sending it has failed. Does nothing while the open page still shows the letter.
+void MailWritePopUpView::restoreDraft(const drafts::Unanswered& sent) const {
+    const std::string shown = m_contentField->getText();
+    const bool isShown = isRunning() && m_sent.to == sent.name && shown.compare(0, sent.text.size(), sent.text) == 0;
     // If the player has sent the letter again, the last of its requests decides.
-    if (drafts::isUnderWay(drafts::letters, m_draft, m_sent.words) || (isThere && isRunning())) return;
+    if (isShown || drafts::isUnderWay(drafts::letters, sent)) return;
     drafts::change([&] {
-        const bool isNextBegun = kept(m_draft).words != (isThere ? typedSince().words : "");
-        keep(isNextBegun ? drafts::returnedTo(m_draft) : m_draft, isThere ? typed() : m_sent);
+        // If the player has continued the letter before leaving the page, the draft is the rest of it.
+        const bool isRestKept = sent.text + kept(m_draft).words == shown;
+        if (isRestKept) keep(m_draft, {});
+        drafts::addReturned(m_draft, sent.name, isRestKept ? shown : sent.text);
     });
 }
 
@@ -235,11 +232,12 @@ Outcome MailWritePopUpView::outcomeOfSending(const std::string& receiver) {
     Outcome outcome(this);
     ++m_openRequests;
     outcome.ending([this] { --m_openRequests; });
-    outcome.ending(drafts::keepWhileSending(drafts::letters, {m_draft, m_sent.words, receiver, now(), m_sent.to}));
+    const drafts::Unanswered sent{m_draft, m_sent.words, receiver, now(), m_sent.to};
+    outcome.ending(drafts::keepWhileSending(drafts::letters, sent));
     outcome.raising(m_isSending).releasing([this] { updateBtnStatus(); }).granted(&MailWritePopUpView::onSent);
-    outcome.failed([this, receiver, time = now()](Object* refusal) {
-        if (!refusal) drafts::addUnanswered(drafts::letters, {m_draft, m_sent.words, receiver, time});
-        restoreDraft();
+    outcome.failed([this, sent](Object* refusal) {
+        if (!refusal) drafts::addUnanswered(drafts::letters, sent);
+        restoreDraft(sent);
     });
     updateBtnStatus();
     return outcome;
@@ -287,9 +285,11 @@ void MailWritePopUpView::onSendGift() {
         ->sendAndRelease(outcome);
 }
 
-/// Called when the server has accepted the letter. Closes the page or, if another page covers it, removes the sent text from the input
-/// field.
+/// Called when the server has accepted the letter. Shows a hint and closes the page or, if another page covers it, removes the sent text
+/// from the input field.
 void MailWritePopUpView::onSent() {
+    // The reply to a gift shows a hint of its own.
+    if (!m_giftCell) flyHintById(texts::messageSent);
     if (popups()->getCurrentPopupView() != this) return m_contentField->setText(typedSince().words);
     // Block the send button, because the player can still tap it while the page slides out.
     m_isSending = true;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/drafts.h"
 #include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
@@ -52,7 +53,7 @@ private:
     bool isUnderWay() const { return m_isSending || m_openRequests; }
     void keepDraft(Object* = nullptr);
     void showDraft(Object* = nullptr);
-    void restoreDraft() const;
+    void restoreDraft(const drafts::Unanswered& sent) const;
     void closeIfArrived(Object* page);
     /// Returns how many of the chosen gifts the player can send.
     int giftsLeft() const;

@@ -79,6 +79,7 @@ void CityCrashView::bindLayout(LayoutBinder& layout) {
 
 void CityCrashView::onEnter() {
     Node::onEnter();
+    if (TextInputDelegate* field = TextInput::shared()->getAttached()) field->detachWithIME();
     listen(this, -1, true);
 }
 
