@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <string_view>
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/AppDelegate.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -115,6 +116,11 @@ void Player::handle(const SDL_Event& event) {
     if (minimised && !m_inBackground) m_game->applicationDidEnterBackground();
     if (back && m_inBackground) m_game->applicationWillEnterForeground();
     if (minimised || back) m_inBackground = minimised;
+    // Save unsent texts when the player turns to another window: a log-off or a closed terminal then ends the game without a warning.
+    if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+        game::post("draft.keep");
+        engine::UserDefaults::sharedUserDefault()->flush();
+    }
     if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) keepShape(event.window.data1, event.window.data2);
 }
 

@@ -6,6 +6,7 @@
 
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/model/account/ServerChoice.h"
 #include "engine/device/Files.h"
 #include "player/Options.h"
 #include "player/Player.h"
@@ -55,6 +56,8 @@ int main(int count, char** arguments) {
         if (!options.isTrial()) servers.game().changeRealm(server::advertiseOffers);
         if (options.gameMaster)
             servers.game().changeRealm([](server::Realm& realm) { server::enthrone(realm, server::LocalServers::uid); });
+        // Forget a server that was chosen before the last exit: the local server now has another port.
+        game::ServerChoice().take();
         game::Settings::set("web", servers.web().address());
         game::Settings::set("token", servers.token());
         if (options.updates) servers.offerDownloads();

@@ -18,9 +18,9 @@ int neededLead(const kept::Clock& saved) {
 }
 }
 
-bool GameServer::keepIn(const std::string& path) {
+bool GameServer::keepIn(RealmFile file) {
     std::lock_guard lock(m_mutex);
-    std::optional<Realm> kept = m_file.emplace(path).read();
+    std::optional<Realm> kept = m_file.emplace(std::move(file)).read();
     if (kept) m_realm = std::move(*kept);
     aheadOfDevice = neededLead(m_realm.of<kept::Clock>());
     return kept.has_value();

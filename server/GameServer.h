@@ -27,7 +27,7 @@ public:
     explicit GameServer(std::string token) : m_token(std::move(token)) {}
 
     /// Loads the realm from this file. False if the file held none. From now on, the realm is saved there after each request.
-    bool keepIn(const std::string& path);
+    bool keepIn(RealmFile file);
     /// Writes the realm to its file now, if it has one.
     void save();
     void changeRealm(const std::function<void(Realm&)>& change);

@@ -2,10 +2,14 @@
 
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 
+#include "Classes/Ext/LocalController.h"
 #include "Classes/command/account/SessionCommands.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
 #include "engine/run/Director.h"
@@ -21,6 +25,12 @@ void handOver(const std::string& name, const std::string& json) {
     if (engine::Object* params = engine::Json::parse(json, name).toObject()) push->setObject(params, "params");
     game::PushBase::handleResponse(push);
 }
+
+/// Shows the player, as soon as a dialog can open, that the game could not be saved in this file.
+void reportUnsaved(const std::string& path) {
+    engine::Director::getInstance()->performOnMainThread(
+        [path] { game::popups()->showNotice([text = game::lang("client.notSaved", path)] { game::YesNoDialog::showYesDialog(text); }); });
+}
 }
 
 LocalServers::LocalServers() = default;
@@ -29,10 +39,14 @@ LocalServers::~LocalServers() { stop(); }
 
 bool LocalServers::start(const Options& options) {
     m_options = options;
-    if (!options.file.empty() && m_lock.emplace(options.file).isRefused()) return false;
+    // If the file is a link, use its target: saving replaces the file, and would otherwise replace the link.
+    std::error_code error;
+    if (const auto target = std::filesystem::canonical(options.file, error); !error) m_options.file = target;
+    const std::string& file = m_options.file;
+    if (!file.empty() && m_lock.emplace(file).isRefused()) return false;
     m_game = std::make_unique<GameServer>(options.token);
     m_web = std::make_unique<WebServices>(*m_game);
-    if (options.file.empty() || !m_game->keepIn(options.file)) foundRealm();
+    if (file.empty() || !m_game->keepIn({file, [file] { reportUnsaved(file); }})) foundRealm();
     if (!m_game->listen(options.gamePort) || !m_web->listen(options.webPort)) return false;
     m_isRunning = true;
     if (options.stepped) return true;

@@ -94,7 +94,7 @@ void WebServices::addAccount(const std::string& openId, const std::string& uid) 
 }
 
 void WebServices::addAccount(Realm& realm, const std::string& openId, const std::string& uid) {
-    if (!realm.of<kept::Accounts>().has_first()) realm.of<kept::Accounts>().set_first(openId);
+    if (!realm.of<kept::Accounts>().has_latest()) realm.of<kept::Accounts>().set_latest(openId);
     accountsOf(realm)[openId].set_uid(uid);
 }
 
@@ -158,9 +158,10 @@ std::string WebServices::bodyFor(Realm& realm, const std::string& path, Query& q
 
 std::string WebServices::logIn(Realm& realm, Query& query) {
     std::string openId = query["openid"];
-    if (openId.empty()) openId = realm.of<kept::Accounts>().first();
+    if (openId.empty()) openId = realm.of<kept::Accounts>().latest();
     // The server may have lost the account that the device remembers: then create it again.
     if (!accountsOf(realm).count(openId)) foundCity(realm, openId);
+    realm.of<kept::Accounts>().set_latest(openId);
     return result(
         0, "",
         {{"openid", openId}, {"uid", accountsOf(realm)[openId].uid()}, {"server", "127.0.0.1"}, {"port", m_game.port()}, {"region", "1"}});

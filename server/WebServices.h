@@ -18,7 +18,8 @@ public:
     explicit WebServices(GameServer& game) : m_game(game) {}
 
     std::string address() const { return "http://127.0.0.1:" + std::to_string(port()); }
-    /// Adds an account for a player. Devices without an account receive the one that was added first.
+    /// Adds an account for a player. Devices without an account receive the one that logged in last or, before any log-in, the one that was
+    /// added first.
     void addAccount(const std::string& openId, const std::string& uid);
     static void addAccount(Realm& realm, const std::string& openId, const std::string& uid);
 

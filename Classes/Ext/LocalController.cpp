@@ -8,6 +8,7 @@
 #include "Classes/Ext/checksums.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/languageCodes.h"
 #include "engine/device/Files.h"
 #include "engine/run/Application.h"
 
@@ -146,6 +147,11 @@ bool LocalController::init() {
     // in use where a translation is missing.
     for (const std::string& each : {std::string("en"), language}) m_texts->initWithFile(textFolder + ("client_" + each + ".ini"));
     const std::string texts = "text_" + language + ".ini", blocked = "mask_word.ini";
+    // A data update contains texts in one language only. After a change of language, new items keep their old names until the update has
+    // been downloaded in the new language.
+    if (!packageOnly)
+        for (const char* other : languageCodes)
+            if (other != language) m_texts->initWithFile(m_dataFolder + "text_" + other + ".ini");
     m_texts->initWithFile(textFolder + texts);
     if (!packageOnly) m_texts->initWithFile(m_dataFolder + texts);
     // Use the list of blocked words from the data update instead of the packaged one, if there is an update. Do not merge the lists,

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <utility>
 
 #include "engine/device/Files.h"
 #include "engine/device/Log.h"
@@ -60,9 +61,9 @@ void RealmFile::write(const Realm& realm) {
     const std::string message = realm.serialize();
     const auto* files = engine::Files::shared();
     files->createDirectory(std::filesystem::path(m_path).parent_path());
-    const bool isSaved = files->write(m_path, checksumOf(message) + message);
-    if (!isSaved && !m_hasFailed) engine::log::error("The game cannot be saved in %s", m_path.c_str());
-    m_hasFailed = !isSaved;
+    if (files->write(m_path, checksumOf(message) + message) || std::exchange(m_hasFailed, true)) return;
+    engine::log::error("The game cannot be saved in %s", m_path.c_str());
+    m_reportFailure();
 }
 
 }

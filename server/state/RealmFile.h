@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -26,7 +27,9 @@ private:
 /// The file that saves the realm between starts: a checksum, then the serialized realm.
 class RealmFile {
 public:
-    explicit RealmFile(std::string path) : m_path(std::move(path)) {}
+    /// `reportFailure` is called at the first failure to write the file, on any thread. Later failures are not reported: on an almost full
+    /// disk, every other attempt may fail.
+    RealmFile(std::string path, std::function<void()> reportFailure) : m_path(std::move(path)), m_reportFailure(std::move(reportFailure)) {}
 
     /// Returns nothing if the file is missing or damaged. A damaged file is renamed with the ending ".damaged".
     std::optional<Realm> read() const;
@@ -35,6 +38,7 @@ public:
 
 private:
     std::string m_path;
+    std::function<void()> m_reportFailure;
     bool m_hasFailed = false;
 };
 

@@ -162,6 +162,17 @@ TEST_F(SavedGame, DamagedFileIsKeptAndReplaced) {
     }
 }
 
+TEST_F(SavedGame, SavingKeepsALinkToTheFile) {
+    restart();
+    servers.stop();
+    const std::string target = options.file + " elsewhere";
+    fs::rename(options.file, target);
+    fs::create_symlink(target, options.file);
+    restart();
+    servers.stop();
+    EXPECT_TRUE(fs::is_symlink(options.file));
+}
+
 TEST_F(SavedGame, OnlyTemporaryFilesAreDeleted) {
     const std::string drafts[] = {".Ab12Cd", ".48213"}, others[] = {".damaged", ".backup.old", ".backup", ".1"};
     for (const std::string& ending : drafts) std::ofstream(options.file + ending) << "half a game";

@@ -45,6 +45,12 @@ TEST_F(WebServices, UnknownAccountsGetANewGame) {
     EXPECT_EQ(uid, ask("/login?openid=new-1").item("content").getString("uid"));
 }
 
+TEST_F(WebServices, DevicesWithoutAccountGetTheLatestGame) {
+    const std::string latest = ask("/restart?channel=1042").item("content").getString("openid");
+    ask("/login?openid=" + latest);
+    EXPECT_EQ(latest, ask("/login?openid=").item("content").getString("openid"));
+}
+
 TEST_F(WebServices, BindingsAndNewGamesAreKept) {
     EXPECT_EQ(33, ask("/openIdBind?openid=local-1&channel=21101").getInt("code"));
     EXPECT_EQ(0, ask("/account?openid=local-1&channel=21101&account=a%20b").getInt("code"));

@@ -16,6 +16,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/profile/UserUpgradeView.h"
 #include "DsePushChat.pb.h"
+#include "engine/device/Files.h"
 #include "engine/device/Shell.h"
 #include "engine/run/Application.h"
 #include "tests/support/PlayStage.h"
@@ -361,6 +362,33 @@ TEST_F(Start, AChosenServerIsUsedForOneLogIn) {
     EXPECT_EQ(data()->playerInfo.uid, elsewhere);
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(data()->playerInfo.uid, server::LocalServers::uid);
+}
+
+TEST_F(Start, OnlyTheFirstFailedSaveIsShown) {
+    const std::string folder = Files::shared()->getWritablePath() + "saved";
+    server::LocalServers::Options options;
+    options.file = folder + "/realm";
+    startServers(options);
+    servers.serveNamedCommands();
+    Settings::set("web", servers.web().address());
+    ASSERT_TRUE(enterCity());
+    const auto failToSave = [&] {
+        // A file in place of the folder prevents saving. Missing permissions would not, if the tests run as root.
+        Files::shared()->removeDirectory(folder);
+        Files::shared()->write(folder, "");
+        servers.game().save();
+    };
+    expectError("cannot be saved");
+    failToSave();
+    ASSERT_TRUE(eventually([&] { return question() == lang("client.notSaved", options.file); }));
+    seconds(0.7f);
+    confirm();
+
+    Files::shared()->removeFile(folder);
+    servers.game().save();
+    failToSave();
+    seconds(1);
+    EXPECT_EQ(question(), "");
 }
 
 TEST_F(Start, AccountRequestsLeaveTheDeviceOnlyEncrypted) {

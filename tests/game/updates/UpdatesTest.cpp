@@ -6,6 +6,7 @@
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
 #include "Classes/app/updates/DynamicResourceController.h"
@@ -129,6 +130,23 @@ TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
     }
     EXPECT_THAT(stranger.requests(), testing::IsEmpty());
     EXPECT_EQ(requestsFor("photo.jpg"), 0) << "the update does not fetch pictures that players have uploaded";
+}
+
+TEST_F(Updates, NewItemsStayAfterAChangeOfLanguage) {
+    defaults()->setStringForKey("preferred-language", "de");
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return UpdateManager().getVersion() == "1.0.2"; }));
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(ViewTable::open("LanguageSettingView"));
+    frames(2);
+    const Point english(94, 640);
+    tap(english);
+    confirm();
+    EXPECT_EQ(lang(texts::cancel), "Cancel");
+    EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Erntekorb") << "its English name has not been downloaded yet";
+    ASSERT_TRUE(eventually([] { return Files::shared()->isFileExist(pathOf("data/text_en.ini")); }));
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket");
 }
 
 TEST_F(Updates, APackReplacesThePlaceholderAndIsRepaired) {

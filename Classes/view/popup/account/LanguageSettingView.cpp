@@ -59,7 +59,6 @@ bool isCurrent(const Language& language) { return language.code == LocalControll
 
 void change(const Language& language) {
     defaults()->setStringForKey("preferred-language", language.code);
-    defaults()->setStringForKey("current-version-code", "");
     defaults()->flush();
     LocalController::shared()->clearLanguage();
     LocalController::shared()->init();
