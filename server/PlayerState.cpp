@@ -122,7 +122,7 @@ void PlayerState::fillEnergy(ExEnergy& sent) const {
     sent.set_maxenergy(int(constant("monster", MostStamina)));
     const int countedFrom = of<kept::Home>().stamina_time();
     sent.set_lastenergytime(countedFrom ? countedFrom : worldTime());
-    sent.set_speed(300);
+    sent.set_speed(secondsForStamina);
 }
 
 void PlayerState::fillInit(DseInit& init) const {

@@ -1,3 +1,4 @@
+#include "Classes/model/rules/buildings.h"
 #include "server/PlayerState.h"
 #include "server/Tables.h"
 #include "server/world/Land.h"
@@ -41,7 +42,7 @@ void addBuilding(PlayerState& player, const Place& place) {
     building.set_level(place.level);
     building.set_producerestime(worldTime());
     // Buildings outside the walls start with a part of their store filled, ready to be collected.
-    if (place.plot >= 100) building.set_store(int(tables::row("building", place.type + place.level).number("para2") / 4));
+    if (place.plot >= rules::firstOuterPlot) building.set_store(int(tables::row("building", place.type + place.level).number("para2") / 4));
 }
 
 void addQueues(PlayerState& player) {

@@ -11,6 +11,9 @@ namespace server {
 
 constexpr int minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
 
+/// Seconds by which a client may report the end of a job too early, because its clock differs.
+constexpr int earlySeconds = 3;
+
 /// The time that `worldTime` returns while this thread handles something that fell due earlier; 0 for the present time.
 inline thread_local int pastMoment = 0;
 

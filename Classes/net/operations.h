@@ -1,7 +1,8 @@
 #pragma once
 
-// Operation codes. Some requests serve many operations, and their field `type` selects one. The replies repeat the code. The game and the
-// local server share this file, so the namespace `op` is outside `game`.
+// Operation codes. Some requests serve many operations, and their field `type` selects one. The replies repeat the code. In the same way,
+// the field `type` of some pushes selects what has happened. The game and the local server share this file, so the namespace `op` is
+// outside `game`.
 
 /// Operation codes of `DceBaseModify`: requests about the player's city.
 namespace op::city {
@@ -94,6 +95,25 @@ enum Code {
 };
 }
 
+/// Codes of `DseWorldPush`: news from the world map.
+namespace op::worldNews {
+enum Code {
+    MarchChanged = 1,
+    MarchSpedUp = 2,
+    MarchRecalled = 3,
+    MarchWon = 5,
+    MarchLost = 6,
+    RallySpedUp = 22,
+    WarCountChanged = 23,
+    EnemiesSeen = 31,
+    CityMoved = 41,
+    TileChanged = 42,
+    CityDestroyed = 43,
+    GatheringSpeedChanged = 55,
+    StaminaChanged = 61,
+};
+}
+
 /// Operation codes of `DceAllianceOpt`: requests about alliances.
 namespace op::alliance {
 enum Code {
@@ -139,6 +159,20 @@ enum Code {
     ListResults = 75,
     ListGuards = 76,
     SendGuardHome = 77,
+};
+}
+
+/// Codes of `DseAlliancePush`: news about the player's alliance.
+namespace op::allianceNews {
+enum Code {
+    Joined = 1,
+    SentAway = 2,
+    Dissolved = 3,
+    Changed = 4,
+    HasNews = 5,
+    HelpAsked = 11,
+    HelpGiven = 12,
+    NewLeader = 21,
 };
 }
 

@@ -32,7 +32,7 @@ namespace {
 /// Returns a tile of this type near the city, and centres the map on it.
 WorldCityInfo& tileOfType(int type) {
     const int home = WorldController::getIndexByPoint(world()->cityPoint);
-    int index = type == CityTile ? labelTileOf(home) : home + 3;
+    int index = type == CityTile ? ways::frontTileOf(home) : home + 3;
     double nearest = WorldController::mapHeight;
     for (const auto& [place, tile] : world()->tiles) {
         const double distance = world()->getDistance(tile);

@@ -1,5 +1,7 @@
 #include <boost/algorithm/string/predicate.hpp>
 
+#include "Classes/model/pictureNames.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
@@ -17,8 +19,8 @@ namespace server::alliances {
 namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
-constexpr size_t longestText = 800, longestTitle = 10, tagLength = 3, longestTag = 4;
-constexpr int flags = 15, ranks = 5;
+constexpr size_t longestText = 800, longestTitle = 10, tagLength = 3;
+constexpr int ranks = 5;
 
 bool isFit(const std::string& name, size_t shortest, size_t longest) {
     const auto isAllowed = [](unsigned char letter) { return letter == ' ' || (letter < 128 && std::isalnum(letter)); };
@@ -33,12 +35,12 @@ bool isTaken(Session& session, const std::string& text, const std::string& (ExAl
 }
 
 int checkName(Session& session, const std::string& name) {
-    if (!isFit(name, 5, 12)) return UnfitName;
+    if (!isFit(name, rules::shortestAllianceName, rules::longestAllianceName)) return UnfitName;
     return isTaken(session, name, &ExAllianceBase::name) ? NameTaken : Granted;
 }
 
 int checkTag(Session& session, const std::string& tag) {
-    if (!isFit(tag, 1, longestTag)) return UnfitName;
+    if (!isFit(tag, 1, rules::longestAllianceTag)) return UnfitName;
     return isTaken(session, tag, &ExAllianceBase::abbrname) ? NameTaken : Granted;
 }
 
@@ -98,7 +100,7 @@ int checkChange(Session& session, const ExAllianceBase& change) {
         if (const int refusal = isChanged ? checkRight(session, right) : Granted) return refusal;
     if (const int refusal = change.has_name() ? checkName(session, change.name()) : Granted) return refusal;
     if (const int refusal = change.has_abbrname() ? checkTag(session, change.abbrname()) : Granted) return refusal;
-    if (change.has_icon() && (change.icon() < 1 || change.icon() > flags)) return NotNow;
+    if (change.has_icon() && (change.icon() < 1 || change.icon() > game::flagCount)) return NotNow;
     for (const std::string& title : change.rankname())
         if (title.size() > longestTitle) return UnfitName;
     return std::max(change.intro().size(), change.announce().size()) > longestText ? NotNow : Granted;

@@ -19,12 +19,11 @@
 namespace server::alliances {
 
 namespace {
-enum Push { HelpAsked = 11, HelpGiven };
 constexpr int secondsBetweenHelps = 5, secondsBetweenRequests = 20, mostRequests = 4;
 
 bool isOwn(Session& session, const ExAlnHelp& request) { return request.senderid() == session.player().uid; }
 
-void push(Session& session, Push kind, const ExAlnHelp& request) {
+void push(Session& session, op::allianceNews::Code kind, const ExAlnHelp& request) {
     DseAlliancePush push;
     push.set_type(kind);
     *push.mutable_help() = request;
@@ -73,7 +72,7 @@ int ask(Session& session, const DceBaseModify& asked, DseBaseModify&) {
     request.set_bldtype(queue->bldtype());
     request.set_updatetime(queue->updatetm());
     if (const ExBuilding* building = city.buildingAt(queue->bldpos())) request.set_level(building->level() + 1);
-    push(session, HelpAsked, request);
+    push(session, op::allianceNews::HelpAsked, request);
     return Granted;
 }
 
@@ -93,7 +92,7 @@ void shortenJob(Session& session, ExAlnHelp& request, const ExLiteUser& helper) 
     request.set_updatetime(end);
     ExAlnHelp news = request;
     news.set_name(helper.nickname());
-    push(session, HelpGiven, news);
+    push(session, op::allianceNews::HelpGiven, news);
 }
 
 /// Lets the allies help one after the other at fixed intervals, also for the time that the player was away.
@@ -127,7 +126,7 @@ void letNeighbourAsk(Session& session) {
     request.set_itemid(request.bldtype());
     request.set_level(lord.citylv() + 1);
     request.set_helpcnt(request.helpid() * 3 % mostHelps);
-    push(session, HelpAsked, request);
+    push(session, op::allianceNews::HelpAsked, request);
 }
 
 void act(Session& session) {

@@ -1,3 +1,4 @@
+#include "Classes/net/operations.h"
 #include "DseAlliancePush.pb.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
@@ -10,7 +11,6 @@
 namespace server::alliances {
 
 namespace {
-enum Push { Joined = 1, Changed = 4, HasNews = 5 };
 constexpr int answerSeconds = 15, secondsBetweenApplications = 30, mostApplicants = 3;
 /// Neighbours join an open alliance without being invited only up to this size, so that others remain to be fought and invited.
 constexpr int membersUnasked = 10;
@@ -117,11 +117,11 @@ void settleAll(Realm& realm) {
         if (alliancesIn(realm, kingdom).empty()) settle(realm, kingdom);
 }
 
-void push(Session& session, Push kind) {
+void push(Session& session, op::allianceNews::Code kind) {
     DseAlliancePush push;
     push.set_type(kind);
-    if (kind != HasNews) fillMembership(session.realm(), session.player().uid, *push.mutable_alliance());
-    if (kind == Changed) push.mutable_alliance()->clear_rank();
+    if (kind != op::allianceNews::HasNews) fillMembership(session.realm(), session.player().uid, *push.mutable_alliance());
+    if (kind == op::allianceNews::Changed) push.mutable_alliance()->clear_rank();
     session.pushAfter(push);
 }
 
@@ -134,15 +134,15 @@ void answerApplications(Session& session) {
         const kept::Candidate* application = entryOf(alliance.applicants(), session.player().uid);
         if (!application || !isDue(*application, alliance)) continue;
         admit(session.realm(), alliance, lordOf(session.player()));
-        return push(session, Joined);
+        return push(session, op::allianceNews::Joined);
     }
 }
 
 void acceptInvitation(Session& session, kept::Alliance& alliance) {
     if (alliance.invited().empty() || !isDue(alliance.invited(0), alliance)) return;
     admit(session.realm(), alliance, alliance.invited(0).lord());
-    push(session, Changed);
-    push(session, HasNews);
+    push(session, op::allianceNews::Changed);
+    push(session, op::allianceNews::HasNews);
 }
 
 void apply(Session& session, kept::Alliance& alliance) {
@@ -155,10 +155,10 @@ void apply(Session& session, kept::Alliance& alliance) {
     const ExLiteUser& lord = *loners[size_t(worldTime()) % loners.size()];
     if (isOpen) {
         admit(session.realm(), alliance, lord);
-        push(session, Changed);
+        push(session, op::allianceNews::Changed);
     } else
         enlist(alliance.mutable_applicants(), lord);
-    push(session, HasNews);
+    push(session, op::allianceNews::HasNews);
 }
 
 void act(Session& session) {

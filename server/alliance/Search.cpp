@@ -1,13 +1,13 @@
 #include <boost/algorithm/string/predicate.hpp>
 
 #include "Classes/model/languageCodes.h"
+#include "Classes/model/pictureNames.h"
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
 #include "server/German.h"
 #include "server/JsonObject.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
-#include "server/portraits.h"
 #include "server/world/OwnCity.h"
 
 // The search for lords and alliances of the player's kingdom by a part of their name, and the member list of the player's alliance.
@@ -17,15 +17,11 @@ namespace server::alliances {
 namespace {
 constexpr int pageSize = 8, mostListed = 40;
 
-// Names of the alliance flags, in the order of their numbers. Answers to named commands contain the name; the binary protocol uses the
-// number.
-constexpr const char* flags[] = {"", "Angel", "Blood", "Death", "Fire", "Snow", "Sun", "Wolf"};
-
 JsonObject lordRow(Session& session, const ExLiteUser& lord, const std::string& tag) {
     return {{"uid", lord.userid()},
             {"name", lord.nickname()},
             {"abbr", tag},
-            {"pic", portraitName(lord.pic())},
+            {"pic", game::portraitName(lord.pic())},
             {"power", lord.power()},
             {"rank", lord.alliancerank()},
             {"online", lord.online()},
@@ -67,7 +63,7 @@ std::string findAlliances(Session& session, engine::Dictionary* params) {
         rows.push_back({{"uid", std::to_string(record.id())},
                         {"alliancename", base.name()},
                         {"abbr", base.abbrname()},
-                        {"icon", flags[base.icon() % std::size(flags)]},
+                        {"icon", game::flagName(base.icon())},
                         {"intro", record.base().intro()},
                         {"recruit", base.recruit()},
                         {"language", game::languageCode(record.base().language())},

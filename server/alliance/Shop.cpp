@@ -1,13 +1,13 @@
 // The alliance's shop, and the rankings of donations.
 #include <algorithm>
 
+#include "Classes/model/pictureNames.h"
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
 #include "server/JsonObject.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
-#include "server/portraits.h"
 #include "server/worldTime.h"
 
 namespace server::alliances {
@@ -78,7 +78,7 @@ std::string ranking(Session& session, int days, int firstDay) {
     for (const auto& [member, given, honour] : donors)
         rows.add(JsonObject{{"uid", member->userid()},
                             {"name", member->userid() == session.player().uid ? session.player().name : member->nickname()},
-                            {"pic", portraitName(member->pic())},
+                            {"pic", game::portraitName(member->pic())},
                             {"rank", member->alliancerank()},
                             {"donation", given},
                             {"alliance_honor", honour}});

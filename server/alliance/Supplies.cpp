@@ -85,7 +85,7 @@ void deliver(Session& session, kept::March& march, int time) {
         march.clear_load();
     }
     turnHome(session.player(), march, time);
-    tell(session, march, isWelcome ? MarchWon : MarchRecalled);
+    tell(session, march, isWelcome ? op::worldNews::MarchWon : op::worldNews::MarchRecalled);
 }
 
 // The player's soldiers in an ally's city
@@ -118,7 +118,7 @@ void standGuard(Session& session, kept::March& march, int time) {
         stay(march);
     else
         turnHome(session.player(), march, time);
-    tell(session, march, isWelcome ? MarchWon : MarchRecalled);
+    tell(session, march, isWelcome ? op::worldNews::MarchWon : op::worldNews::MarchRecalled);
 }
 
 /// Whether the march stays with a lord who was an ally, or with a king who was one, but is none any more.
@@ -133,7 +133,7 @@ void withdrawFromStrangers(Session& session) {
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
         if (!isWithStranger(session, march.wire())) continue;
         turnHome(session.player(), march, worldTime());
-        tell(session, march, MarchRecalled);
+        tell(session, march, op::worldNews::MarchRecalled);
     }
 }
 

@@ -23,7 +23,6 @@
 namespace server::alliances {
 
 namespace {
-constexpr int warCountChanged = 23;
 constexpr int secondsBetweenJoins = 15, secondsToJoin = 20, mostJoiners = 2;
 constexpr int secondsBetweenWars = 120, neighboursGather = 420, neighboursMarch = 300, mostResults = 40;
 constexpr int gatheringChoices = 4, mostMembersConstant = 6;
@@ -197,7 +196,7 @@ void disband(Session& session, kept::March& march) {
     wire.set_marchneedtm(1);
     wire.set_finishtm(worldTime() + 1);
     march.set_due(wire.finishtm());
-    tell(session, march, MarchRecalled);
+    tell(session, march, op::worldNews::MarchRecalled);
 }
 
 int dismissRally(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
@@ -267,13 +266,13 @@ void reachRally(Session& session, kept::March& march, int time) {
     const ExWorldMarch* rally = gatheringRally(session, march.wire().teamid(), time);
     if (!rally) {
         turnHome(session.player(), march, time);
-        return tell(session, march, MarchChanged);
+        return tell(session, march, op::worldNews::MarchChanged);
     }
     stay(march);
     // Send the rally's times with the march: while it waits, the client counts down to the start of the rally.
     march.mutable_wire()->set_teamcreatetm(rally->teamcreatetm());
     march.mutable_wire()->set_starttm(rally->starttm());
-    tell(session, march, MarchWon);
+    tell(session, march, op::worldNews::MarchWon);
 }
 
 /// Returns the target of an ally's attack: a lord with a lower castle level, or else the weakest one.
@@ -346,7 +345,7 @@ void setOff(Session& session, ExWorldMarch rally) {
         onMap.mutable_wire()->set_matchgroup(AllysMarch);
         onMap.mutable_wire()->set_marchneedtm(rally.finishtm() - rally.starttm());
         onMap.set_due(rally.finishtm());
-        DseWorldPush news = newsOf(onMap, MarchChanged);
+        DseWorldPush news = newsOf(onMap, op::worldNews::MarchChanged);
         *news.add_march() = member->wire();
         session.pushAfter(news);
         *session.player().of<kept::Marches>().add_march() = onMap;
@@ -380,7 +379,7 @@ void fightOut(Session& session, const ExWorldMarch& war, int time) {
         kept::March& march = *marches[i];
         applyLosses(session.player(), march, allied.helpers[i]);
         if (march.wire().marchtype() == Reinforce)
-            tell(session, march, MarchChanged);
+            tell(session, march, op::worldNews::MarchChanged);
         else
             bringHome(session, march, war, attacker, time);
     }
@@ -420,7 +419,7 @@ void endPointlessWars(Session& session) {
         for (kept::March* march : marchesIn(session, *war)) {
             if (march->wire().marchtype() != JoinRally) continue;
             turnHome(session.player(), *march, worldTime());
-            tell(session, *march, MarchRecalled);
+            tell(session, *march, op::worldNews::MarchRecalled);
         }
         war = wars.erase(war);
     }
@@ -438,7 +437,7 @@ void strike(Session& session, kept::March& march, int time) {
         return;
     }
     turnHome(session.player(), march, time);
-    tell(session, march, MarchRecalled);
+    tell(session, march, op::worldNews::MarchRecalled);
 }
 
 void act(Session& session) {
@@ -479,7 +478,7 @@ void tellCount(Session& session) {
     if (!session.isReady() || std::equal(told.begin(), told.end(), present.wars().begin(), present.wars().end())) return;
     told = present.wars();
     DseWorldPush news;
-    news.set_type(warCountChanged);
+    news.set_type(op::worldNews::WarCountChanged);
     news.set_curalnfightcnt(int(wars.size()));
     session.pushAfter(news);
 }

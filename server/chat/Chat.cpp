@@ -26,8 +26,10 @@ namespace {
 
 enum Channel { Country = 0, Alliance = 2 };
 enum Kind { Ordinary = 0, PaidNotice = 6 };
+/// Number of the price in gold among the constants "notice".
+constexpr int noticePriceConstant = 3;
 constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2, talkingNeighbours = 12;
-constexpr int noticePrice = 100, noGoldText = 240016;
+constexpr int noGoldText = 240016;
 
 /// Returns the lords who write in a channel: the other members in the channel of an alliance, neighbours in that of the kingdom. Empty if
 /// the player is the alliance's only member.
@@ -132,9 +134,10 @@ int tellPast(Session& session, const DceChatRecord& request, DseChatRecord& repl
 std::string proclaim(Session& session, engine::Dictionary* params) {
     PlayerState& player = session.player();
     const bool paysGold = params->boolForKey("usePoint");
-    if (paysGold ? player.gold < noticePrice : player.items[game::itemIds::herald] < 1) return Command::refusal(noGoldText);
+    const auto price = std::int64_t(constant("notice", noticePriceConstant));
+    if (paysGold ? player.gold < price : player.items[game::itemIds::herald] < 1) return Command::refusal(noGoldText);
     if (paysGold)
-        player.gold -= noticePrice;
+        player.gold -= price;
     else
         --player.items[game::itemIds::herald];
     ExChatInfo line = lineOf(session.realm(), alliances::lordOf(player), Country, params->stringForKey("msg"));

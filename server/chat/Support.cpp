@@ -1,3 +1,4 @@
+#include "Classes/model/pictureNames.h"
 #include "Classes/net/operations.h"
 #include "engine/base/Dictionary.h"
 #include "server/Answers.h"
@@ -9,7 +10,6 @@
 #include "server/Session.h"
 #include "server/chat/Chat.h"
 #include "server/chat/Chat.pb.h"
-#include "server/portraits.h"
 #include "server/worldTime.h"
 
 // The game masters, who give the same answer to every question, and samples for the pages of moderators and testers.
@@ -57,7 +57,7 @@ JsonObject describe(const std::string& uid) {
     const ExLiteUser lord = neighbour(uid);
     return {{"uid", uid},
             {"name", lord.nickname()},
-            {"pic", portraitName(lord.pic())},
+            {"pic", game::portraitName(lord.pic())},
             {"level", lord.level()},
             {"exp", 900},
             {"maxExp", 2400},

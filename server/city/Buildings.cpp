@@ -1,4 +1,5 @@
 // Requests about buildings, their jobs, their output and the land.
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "server/JsonObject.h"
 #include "server/Session.h"
@@ -77,7 +78,7 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
     const Refusal refusal = apply();
     if (refusal) return refusal;
     ExQueue& queue = *city.queue(id);
-    if (queue.type() == researchQueue && City::isBusy(queue))
+    if (queue.type() == game::QUEUE_RESEARCH && City::isBusy(queue))
         tellSpedUpResearch(session.player(), queue, request.type() != op::city::SpeedUpWithItem, reply);
     *reply.mutable_queue() = queue;
     if (isOfTroops(queue) && City::isBusy(queue)) followSpeedUp(session.player(), queue, reply);

@@ -6,6 +6,7 @@
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/rules/amounts.h"
 #include "Classes/model/rules/boosts.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/ItemIds.h"
 #include "server/Constants.h"
@@ -21,15 +22,21 @@ namespace server {
 namespace {
 using namespace game;
 constexpr int foodCode = 1;
-constexpr int firstOuterPlot = 100;
 constexpr int demolition = 2;
-/// Seconds by which a client may report the end of a job too early, because its clock differs.
-constexpr int lateSeconds = 3;
 constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
 
 const Row& rowOf(const ExBuilding& building) { return tables::row("building", building.type() + building.level()); }
 
-bool isOuter(int type) { return type == FUN_BUILD_HOSPITAL || type == FUN_BUILD_FOOD || type == FUN_BUILD_IRON || type == FUN_BUILD_WOOD; }
+/// Returns a field's or quarry's output from its last count until `until`.
+rules::Output production(const PlayerState& player, const ExBuilding& building, std::int64_t until) {
+    const double factor = rules::outputFactor(rules::resourceOf(building.type()), player.effects());
+    return {double(rowOf(building).number("para1")) * factor,
+            double(building.store()),
+            double(building.producerestime()),
+            double(until),
+            double(building.effecttime()),
+            constant("building_base", BoostPercent)};
+}
 
 /// The building types that have a plot of their own, with this plot.
 constexpr std::pair<int, int> fixedPlots[] = {{FUN_BUILD_CASTLE, 0}, {FUN_BUILD_WALL, 1},  {FUN_BUILD_WATCHTOWER, 2},
@@ -45,42 +52,6 @@ int fixedPlot(int type) {
 bool isFixedPlot(int plot) {
     return std::any_of(std::begin(fixedPlots), std::end(fixedPlots), [plot](const auto& fixed) { return fixed.second == plot; });
 }
-
-/// Returns the kind of speed-up items that is made for this type of queue; 0 if there is none. Items of kind 1 fit every queue.
-int speedUpKind(int queueType) {
-    switch (queueType) {
-        case QUEUE_BUILDING: return 7;
-        case QUEUE_TRAPS: return 5;
-        case QUEUE_HEALING: return 4;
-        case QUEUE_RESEARCH: return 6;
-        case QUEUE_FORGE: return 8;
-        default: return queueType <= QUEUE_SIEGE_ENGINES ? 3 : 0;
-    }
-}
-
-int queueTypeOf(int buildingType) {
-    switch (buildingType) {
-        case FUN_BUILD_COLLEGE: return QUEUE_RESEARCH;
-        case FUN_BUILD_HOSPITAL: return QUEUE_HEALING;
-        case FUN_BUILD_WALL: return QUEUE_TRAPS;
-        case FUN_BUILD_FORGE: return QUEUE_FORGE;
-        case FUN_BUILD_WORKSHOP: return QUEUE_WORKSHOP;
-        default:
-            return buildingType >= FUN_BUILD_BARRACKS && buildingType <= FUN_BUILD_SIEGE_YARD
-                       ? QUEUE_INFANTRY + (buildingType - FUN_BUILD_BARRACKS) / 1000
-                       : -1;
-    }
-}
-}
-
-int resourceOf(int buildingType) {
-    switch (buildingType) {
-        case FUN_BUILD_WOOD: return 0;
-        case FUN_BUILD_FOOD: return 1;
-        case FUN_BUILD_IRON: return 2;
-        case FUN_BUILD_STONE: return 3;
-        default: return -1;
-    }
 }
 
 City::City(PlayerState& player) : m_player(player), m_now(worldTime()) {
@@ -209,7 +180,7 @@ Refusal City::build(int type, int plot, int queueId, const Payment& payment) {
     const Row& row = tables::row("building", type);
     if (!row || type % 1000 != 0) return NoSuchBuilding;
     const int fixed = fixedPlot(type);
-    const bool fits = fixed >= 0 ? plot == fixed : !isFixedPlot(plot) && isOuter(type) == (plot >= firstOuterPlot);
+    const bool fits = fixed >= 0 ? plot == fixed : !isFixedPlot(plot) && rules::isOuter(type) == (plot >= rules::firstOuterPlot);
     if (!fits || !isOpen(plot) || buildingAt(plot)) return NoSuchPlot;
     const auto standing =
         std::count_if(m_player.buildings.begin(), m_player.buildings.end(), [&](auto& each) { return each.second.type() == type; });
@@ -242,11 +213,9 @@ Refusal City::upgrade(int buildingId, int queueId, const Payment& payment) {
     if (building->level() >= constant("player_max", HighestBuildingLevel) ||
         !tables::row("building", building->type() + building->level() + 1))
         return HighestLevel;
-    // No upgrade while the building's own queue is busy (training, research, healing). The wall's queue (5) does not count.
-    const int working = queueTypeOf(building->type());
-    for (const auto& [id, each] : m_player.queues) {
-        if (working > 0 && each.type() == working && working != 5 && isBusy(each)) return NotNow;
-    }
+    const int work = rules::queueIn(building->type());
+    for (const auto& [id, each] : m_player.queues)
+        if (each.type() == work && rules::blocksUpgrade(work) && isBusy(each)) return NotNow;
     if (!meets(row.text("building"))) return NeedsOther;
 
     ExQueue* builders = queue(queueId);
@@ -288,7 +257,7 @@ Refusal City::finish(int buildingId) {
     ExQueue* const job = building ? queueOf(*building) : nullptr;
     // Nothing is left to do if the server has already ended the job by its own clock.
     if (!job) return Granted;
-    if (job->updatetm() > m_now + lateSeconds) return NotNow;
+    if (job->updatetm() > m_now + earlySeconds) return NotNow;
     endJob(*job);
     return Granted;
 }
@@ -320,8 +289,8 @@ Refusal City::move(int buildingId, int plot) {
     ExBuilding* const moved = building(buildingId);
     if (!moved) return NoSuchBuilding;
     const int from = moved->pos();
-    const bool isPossible =
-        !isFixedPlot(from) && !isFixedPlot(plot) && from != plot && isOpen(plot) && (from >= firstOuterPlot) == (plot >= firstOuterPlot);
+    const bool isPossible = !isFixedPlot(from) && !isFixedPlot(plot) && from != plot && isOpen(plot) &&
+                            (from >= rules::firstOuterPlot) == (plot >= rules::firstOuterPlot);
     if (!isPossible) return NoSuchPlot;
     if (takeItem(itemIds::moveBuilding)) {
         const std::int64_t price = tables::row("goods", itemIds::moveBuilding).number("price");
@@ -358,7 +327,7 @@ Refusal City::speedUpForFree(int queueId) {
     if (!queue || !isBusy(*queue)) return JobEnded;
     const std::int64_t left = queue->updatetm() - m_now;
     const int freeSeconds = rules::freeSeconds(int(constant("building_base", FreeTime)), vipValue(m_player, "speedup"));
-    if (queue->type() != QUEUE_BUILDING || !rules::endsForFree(left - lateSeconds, freeSeconds)) return NotNow;
+    if (queue->type() != QUEUE_BUILDING || !rules::endsForFree(left - earlySeconds, freeSeconds)) return NotNow;
     return shorten(*queue, left);
 }
 
@@ -367,7 +336,7 @@ Refusal City::speedUpWithItem(int queueId, int itemId) {
     if (!queue || !isBusy(*queue) || queue->updatetm() <= m_now) return JobEnded;
     const Row& item = tables::row("goods", itemId);
     const int kind = int(item.number("type2"));
-    if (item.number("type") != 2 || (kind != 1 && kind != speedUpKind(queue->type()))) return NoSuchItem;
+    if (item.number("type") != 2 || (kind != 1 && kind != rules::speedUpKind(queue->type()))) return NoSuchItem;
     if (const Refusal refusal = takeItem(itemId)) return refusal;
     return shorten(*queue, item.number("para3"));
 }
@@ -384,7 +353,7 @@ Refusal City::cancel(int queueId) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || !isBusy(*queue)) return JobEnded;
     if (isOfTroops(*queue)) return cancelTroopJob(m_player, *queue);
-    if (queue->type() == researchQueue) {
+    if (queue->type() == QUEUE_RESEARCH) {
         cancelResearch(m_player, *queue);
         return Granted;
     }
@@ -417,24 +386,15 @@ Refusal City::rentQueue(int queueId) {
 
 // Production
 
-double City::outputFactor(int resource) const { return rules::outputFactor(resource, m_player.effects()); }
-
 std::int64_t City::output(const ExBuilding& building) const {
-    const int resource = resourceOf(building.type());
-    if (resource < 0 || building.level() < 1) return 0;
-    const Row& row = rowOf(building);
-    const double anHour = double(row.number("para1")) * outputFactor(resource);
-    const std::int64_t since = building.producerestime(), elapsed = std::max<std::int64_t>(0, m_now - since);
-    const std::int64_t boosted = std::clamp<std::int64_t>(building.effecttime() - since, 0, elapsed);
-    const auto plain = std::int64_t(building.store() + double(elapsed) / 3600 * anHour);
-    const auto extra = std::int64_t(anHour / 3600 * double(boosted) * constant("building_base", BoostPercent) / 100);
-    return std::min(row.number("para2"), plain + extra);
+    if (rules::resourceOf(building.type()) < 0 || building.level() < 1) return 0;
+    return std::min(rowOf(building).number("para2"), std::int64_t(production(m_player, building, m_now).held()));
 }
 
 Refusal City::collect(int buildingId) {
     ExBuilding* const building = this->building(buildingId);
-    if (!building || resourceOf(building->type()) < 0) return NoSuchBuilding;
-    m_player.resources[size_t(resourceOf(building->type()))] += output(*building);
+    if (!building || rules::resourceOf(building->type()) < 0) return NoSuchBuilding;
+    m_player.resources[size_t(rules::resourceOf(building->type()))] += output(*building);
     building->set_store(0);
     building->set_producerestime(int(m_now));
     return Granted;
@@ -442,7 +402,7 @@ Refusal City::collect(int buildingId) {
 
 Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
     ExBuilding* const building = this->building(buildingId);
-    if (!building || resourceOf(building->type()) < 0 || building->level() < 1) return NoSuchBuilding;
+    if (!building || rules::resourceOf(building->type()) < 0 || building->level() < 1) return NoSuchBuilding;
     if (building->effecttime() > m_now) return NotNow;
     if (itemId) {
         if (rules::boostedBy(itemId) != building->type()) return NoSuchItem;
@@ -460,23 +420,14 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
 }
 
 void City::carryStone() {
-    // Calculate the new stone as the difference of two rounded totals. This way, frequent deliveries lose no fractions.
-    const auto grown = [](std::int64_t from, std::int64_t to, double perSecond) {
-        return std::int64_t(double(to) * perSecond) - std::int64_t(double(from) * perSecond);
-    };
     const std::int64_t until = m_now - m_now % minute;
     for (auto& [id, quarry] : m_player.buildings) {
-        const std::int64_t since = quarry.producerestime();
-        if (quarry.type() != FUN_BUILD_STONE || since >= until) continue;
+        if (quarry.type() != FUN_BUILD_STONE || quarry.producerestime() >= until) continue;
+        if (quarry.level() > 0) {
+            m_player.resources[size_t(rules::resourceOf(FUN_BUILD_STONE))] += std::int64_t(production(m_player, quarry, until).delivered());
+            quarry.set_store(0);
+        }
         quarry.set_producerestime(int(until));
-        if (quarry.level() < 1) continue;
-        const int stone = resourceOf(FUN_BUILD_STONE);
-        const double perSecond = double(rowOf(quarry).number("para1")) * outputFactor(stone) / hour;
-        const std::int64_t boostEnd = std::clamp<std::int64_t>(quarry.effecttime(), since, until);
-        const std::int64_t made = quarry.store() + grown(since, until, perSecond) +
-                                  grown(since, boostEnd, perSecond * double(constant("building_base", BoostPercent)) / 100);
-        m_player.resources[size_t(stone)] += made;
-        quarry.set_store(0);
     }
 }
 
@@ -495,11 +446,9 @@ void City::feedSoldiers() {
 }
 
 std::int64_t City::safeAmount(int resource) const {
-    // Columns of the table "building" with the protected amounts, by resource code: wood, food, iron, stone.
-    static constexpr const char* names[] = {"para1", "para4", "para3", "para2"};
-    const int level = levelOf(FUN_BUILD_WAREHOUSE);
-    if (!level || resource >= int(std::size(names))) return 0;
-    const double room = tables::row("building", FUN_BUILD_WAREHOUSE + level).real(names[resource]);
+    const int level = levelOf(FUN_BUILD_WAREHOUSE), column = rules::safeColumn(resource);
+    if (!level || !column) return 0;
+    const double room = tables::row("building", FUN_BUILD_WAREHOUSE + level).real("para" + std::to_string(column));
     return rules::safeAmount(room, m_player.effects());
 }
 

@@ -77,13 +77,9 @@ private:
     void startJob(ExQueue& queue, ExBuilding& building, std::int64_t seconds);
     bool meets(const std::string& conditions) const;
     bool isOpen(int plot) const;
-    double outputFactor(int resource) const;
 
     PlayerState& m_player;
     std::int64_t m_now;
 };
-
-/// Returns the resource that a building type produces, or -1.
-int resourceOf(int buildingType);
 
 }

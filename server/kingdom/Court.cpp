@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Classes/model/pictureNames.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DseInit.pb.h"
@@ -22,7 +23,6 @@
 #include "server/alliance/Alliances.h"
 #include "server/kingdom/Court.pb.h"
 #include "server/mail/Mail.h"
-#include "server/portraits.h"
 #include "server/world/Land.h"
 #include "server/world/OwnCity.h"
 #include "server/world/Throne.h"
@@ -123,7 +123,7 @@ JsonObject describe(Realm& realm, const ExLiteUser& lord) {
     const ExAllianceLite alliance = allianceOf(realm, lord);
     return {{"uid", lord.userid()},
             {"name", lord.nickname()},
-            {"pic", portraitName(lord.pic())},
+            {"pic", game::portraitName(lord.pic())},
             {"abbr", alliance.abbrname()},
             {"alliancename", alliance.name()}};
 }

@@ -1,4 +1,6 @@
 // Requests that change the lord, and the pushes that complete the client's state after log-in.
+#include "Classes/model/pictureNames.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceGetUserInfo.pb.h"
@@ -25,11 +27,9 @@
 namespace server {
 
 namespace {
-constexpr int portraits = 12;
-
 bool fits(const std::string& name) {
     const size_t letters = engine::utf8::length(name);
-    return letters >= 3 && letters <= 16 && name.front() != ' ' && name.back() != ' ';
+    return letters >= rules::shortestLordName && letters <= rules::longestLordName && name.front() != ' ' && name.back() != ' ';
 }
 
 /// Removes the item from the player's bag, or deducts its price in gold if he has none.
@@ -53,7 +53,7 @@ int rename(const Realm& realm, PlayerState& player, const DcePlayerModify& reque
 }
 
 int changePortrait(PlayerState& player, const DcePlayerModify& request, DsePlayerModify& reply) {
-    if (request.pic() < 0 || request.pic() >= portraits) return NotNow;
+    if (request.pic() < 0 || request.pic() >= game::portraitCount) return NotNow;
     if (!player.ownedPortraits.count(request.pic())) {
         if (const Refusal refusal = takeOrBuy(player, game::itemIds::portrait)) return refusal;
     }

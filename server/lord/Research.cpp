@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/net/operations.h"
 #include "DceScienceLst.pb.h"
@@ -20,8 +21,6 @@ namespace server {
 
 namespace {
 constexpr int scienceLevels = 100, buildingLevels = 1000;
-/// Seconds by which a client may report the end of research too early, because its clock differs.
-constexpr int earlySeconds = 3;
 
 int levelOf(const PlayerState& player, int type) {
     const auto found = player.sciences.find(type);
@@ -33,7 +32,7 @@ const Row& rulesOf(const PlayerState& player, int type) { return tables::row("sc
 
 ExQueue* academyQueue(PlayerState& player) {
     for (auto& [id, queue] : player.queues) {
-        if (queue.type() == researchQueue) return &queue;
+        if (queue.type() == game::QUEUE_RESEARCH) return &queue;
     }
     return nullptr;
 }

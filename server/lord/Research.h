@@ -7,8 +7,6 @@ namespace server {
 
 struct PlayerState;
 
-constexpr int researchQueue = 9;
-
 /// Call after a speed-up of the academy's queue. Ends the research if `mayEnd` is set and its time is over, and adds its level to
 /// the reply.
 void tellSpedUpResearch(PlayerState& player, ExQueue& queue, bool mayEnd, DseBaseModify& reply);

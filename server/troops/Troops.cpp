@@ -5,6 +5,7 @@
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/effects.h"
 #include "Classes/model/rules/amounts.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/net/operations.h"
 #include "server/Hooks.h"
@@ -18,10 +19,7 @@
 namespace server {
 
 namespace {
-enum QueueType { FirstBarracksQueue = 1, TrapQueue = 5, HospitalQueue };
 constexpr int firstTrapArm = 101;
-/// Seconds by which a client may report the end of a job too early, because its clock differs.
-constexpr int lateSeconds = 3;
 
 using Request = DceBaseModify;
 using Reply = DseBaseModify;
@@ -110,7 +108,7 @@ void noteBatch(PlayerState& player, const ExQueue& queue, int count) {
         record.set_updatetime(end);
         return &record;
     };
-    if (queue.type() == TrapQueue)
+    if (queue.type() == game::QUEUE_TRAPS)
         note(player.traps[kind])->set_build(count);
     else
         note(player.army[kind])->set_train(count);
@@ -124,7 +122,8 @@ Record recordOf(const std::map<int, Record>& records, int kind) {
 }
 
 int batchSize(const PlayerState& player, const ExQueue& queue) {
-    return queue.type() == TrapQueue ? recordOf(player.traps, queue.itemid()).build() : recordOf(player.army, queue.itemid()).train();
+    return queue.type() == game::QUEUE_TRAPS ? recordOf(player.traps, queue.itemid()).build()
+                                             : recordOf(player.army, queue.itemid()).train();
 }
 
 /// Starts training soldiers or building traps. If the player buys a finished batch, it also occupies the queue until he collects it.
@@ -139,7 +138,7 @@ int order(Session& session, const Request& request, Reply& reply) {
     const Row& building = tables::row("building", type + city.levelOf(type));
     if (!offers(building, kind, player.effect(isTraps ? effects::TrapLevel : effects::SoldierLevel))) return NeedsOther;
     if (count < 1 || count > (isTraps ? mostTraps(player, building) : mostSoldiers(city, player, building))) return NotNow;
-    ExQueue* const queue = queueOfType(player, isTraps ? TrapQueue : FirstBarracksQueue + (type - game::FUN_BUILD_BARRACKS) / 1000);
+    ExQueue* const queue = queueOfType(player, rules::queueIn(type));
     if (!queue || City::isBusy(*queue)) return NotNow;
 
     const int seconds = batchSeconds(player, building, kind, count);
@@ -177,12 +176,12 @@ Refusal addAtHome(PlayerState& player, int kind, bool isTraps, int more, Reply& 
 int collect(Session& session, const Request& request, Reply& reply) {
     PlayerState& player = session.player();
     ExQueue* const queue = City(player).queue(request.queueid());
-    if (!queue || !isOfTroops(*queue) || queue->type() == HospitalQueue || !City::isBusy(*queue)) return JobEnded;
-    if (queue->updatetm() > worldTime() + lateSeconds) return NotNow;
+    if (!queue || !isOfTroops(*queue) || queue->type() == game::QUEUE_HEALING || !City::isBusy(*queue)) return JobEnded;
+    if (queue->updatetm() > worldTime() + earlySeconds) return NotNow;
     const int kind = queue->itemid(), count = batchSize(player, *queue);
     noteBatch(player, *queue, 0);
     freeQueue(*queue);
-    return addAtHome(player, kind, queue->type() == TrapQueue, count, reply);
+    return addAtHome(player, kind, queue->type() == game::QUEUE_TRAPS, count, reply);
 }
 
 int dismiss(Session& session, const Request& request, Reply& reply) {
@@ -223,7 +222,7 @@ void endHealing(PlayerState& player, ExQueue& queue, Reply& reply) {
 int heal(Session& session, const Request& request, Reply& reply) {
     PlayerState& player = session.player();
     City city(player);
-    ExQueue* const queue = queueOfType(player, HospitalQueue);
+    ExQueue* const queue = queueOfType(player, game::QUEUE_HEALING);
     if (!queue || City::isBusy(*queue) || request.optarmy().empty()) return NotNow;
     for (const ExOptArmy& chosen : request.optarmy()) {
         ExArmy& kind = player.army[chosen.id()];
@@ -246,10 +245,10 @@ int heal(Session& session, const Request& request, Reply& reply) {
 }
 
 int collectHealed(Session& session, const Request&, Reply& reply) {
-    ExQueue* const queue = queueOfType(session.player(), HospitalQueue);
+    ExQueue* const queue = queueOfType(session.player(), game::QUEUE_HEALING);
     // Nothing to do if a speed-up has already ended the healing.
     if (!queue || !City::isBusy(*queue)) return Granted;
-    if (queue->updatetm() > worldTime() + lateSeconds) return NotNow;
+    if (queue->updatetm() > worldTime() + earlySeconds) return NotNow;
     endHealing(session.player(), *queue, reply);
     return Granted;
 }
@@ -276,17 +275,17 @@ const CityOperations sendingHome({op::city::DismissWounded}, dismissWounded);
 const OnSamplePlayer wounded(woundSome);
 }
 
-bool isOfTroops(const ExQueue& queue) { return queue.type() >= FirstBarracksQueue && queue.type() <= HospitalQueue; }
+bool isOfTroops(const ExQueue& queue) { return queue.type() >= game::QUEUE_INFANTRY && queue.type() <= game::QUEUE_HEALING; }
 
 int countUncollected(const PlayerState& player, int kind) {
     for (const auto& [id, queue] : player.queues)
-        if (queue.itemid() == kind && isOfTroops(queue) && queue.type() != HospitalQueue && queue.updatetm() <= worldTime())
+        if (queue.itemid() == kind && isOfTroops(queue) && queue.type() != game::QUEUE_HEALING && queue.updatetm() <= worldTime())
             return batchSize(player, queue);
     return 0;
 }
 
 void followSpeedUp(PlayerState& player, ExQueue& queue, DseBaseModify& reply) {
-    if (queue.type() != HospitalQueue)
+    if (queue.type() != game::QUEUE_HEALING)
         noteBatch(player, queue, batchSize(player, queue));
     else if (queue.updatetm() <= worldTime())
         endHealing(player, queue, reply);
@@ -294,7 +293,7 @@ void followSpeedUp(PlayerState& player, ExQueue& queue, DseBaseModify& reply) {
 
 Refusal cancelTroopJob(PlayerState& player, ExQueue& queue) {
     if (queue.updatetm() <= worldTime()) return JobEnded;
-    const bool isHealing = queue.type() == HospitalQueue;
+    const bool isHealing = queue.type() == game::QUEUE_HEALING;
     const Costs costs = isHealing ? healingCosts(player) : batchCosts(player, queue.itemid(), batchSize(player, queue));
     for (size_t code = 0; code < costs.size(); ++code) player.resources[code] += costs[code] / 2;
     if (isHealing) {

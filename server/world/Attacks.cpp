@@ -66,7 +66,7 @@ void lookAround(Session& session, kept::March& march, int time) {
         default: reportScouting(session, target, FoundShield, time);
     }
     turnHome(session.player(), march, time);
-    tell(session, march, MarchChanged);
+    tell(session, march, op::worldNews::MarchChanged);
 }
 
 // Attacking
@@ -106,13 +106,13 @@ void reachEnemy(Session& session, kept::March& march, int time) {
     const ExWorldPoint target = Land(session).at(march.wire().targridid());
     if (holdsThrone(session, target)) {
         stay(march);
-        tell(session, march, MarchWon);
+        tell(session, march, op::worldNews::MarchWon);
     } else if (march.is_throne_guard()) {
         turnHome(session.player(), march, time);
-        tell(session, march, MarchRecalled);
+        tell(session, march, op::worldNews::MarchRecalled);
     } else if (checkTarget(session, target)) {
         turnHome(session.player(), march, time);
-        tell(session, march, MarchLost);
+        tell(session, march, op::worldNews::MarchLost);
         if (alliances::isAlly(session, target)) deliverMail(session, noticeOf(turnedBack, hasBecomeAlly));
     } else {
         storm(session, march, target, time);

@@ -205,7 +205,7 @@ Soldiers garrisonOf(int level) {
 Side defendersOf(const ExWorldPoint& city) { return {city.user(), city.gridid(), garrisonOf(city.user().citylv())}; }
 
 void tellFight(Session& session, const kept::March& march, bool hasWon, const ExFightResult& result) {
-    DseWorldPush news = newsOf(march, hasWon ? MarchWon : MarchLost);
+    DseWorldPush news = newsOf(march, hasWon ? op::worldNews::MarchWon : op::worldNews::MarchLost);
     *news.mutable_fightrst() = result;
     news.mutable_fightrst()->set_hasbattle(true);
     session.pushAfter(news);

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "Classes/model/rules/amounts.h"
+#include "Classes/net/operations.h"
 #include "DseWorldPush.pb.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
@@ -33,7 +34,7 @@ bool isFree(const ExWorldPoint& point, PointType type) { return point.pttype() =
 
 void findItTaken(Session& session, kept::March& march, int time) {
     turnHome(session.player(), march, time);
-    tell(session, march, MarchLost);
+    tell(session, march, op::worldNews::MarchLost);
 }
 
 Refusal startGathering(Session&, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
@@ -54,7 +55,7 @@ void reachField(Session& session, kept::March& march, int time) {
     fillOwner(session.player(), point);
     *march.mutable_wire()->mutable_tarpt() = point;
     stay(march, endOfGathering(field, time));
-    tell(session, march, MarchWon);
+    tell(session, march, op::worldNews::MarchWon);
 }
 
 void leaveField(Session& session, kept::March& march, int time) {
@@ -70,7 +71,6 @@ void leaveField(Session& session, kept::March& march, int time) {
 
 /// Updates marches that are already gathering when the player's gathering speed changes.
 void changePace(Session& session) {
-    constexpr int speedChanged = 55;
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
         const ExWorldMarch& wire = march.wire();
         if (wire.matchgroup() != OwnMarch || wire.marchtype() != Gather || wire.marchstate() != AtTarget) continue;
@@ -82,7 +82,7 @@ void changePace(Session& session) {
         field.set_speed(speed);
         march.set_due(endOfGathering(field, worldTime()));
         DseWorldPush news;
-        news.set_type(speedChanged);
+        news.set_type(op::worldNews::GatheringSpeedChanged);
         news.add_march()->set_id(wire.id());
         *news.mutable_worldpoint() = wire.tarpt();
         session.pushAfter(news);
@@ -100,7 +100,7 @@ void reachCampsite(Session& session, kept::March& march, int time) {
     reportCamp(session, march, hasRoom, time);
     if (!hasRoom) return findItTaken(session, march, time);
     stay(march);
-    tell(session, march, MarchWon);
+    tell(session, march, op::worldNews::MarchWon);
 }
 
 const MarchKind gathering(Gather, startGathering, reachField, leaveField);

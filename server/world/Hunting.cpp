@@ -1,4 +1,5 @@
 // Attacks on monsters.
+#include "Classes/net/operations.h"
 #include "DseWorldPush.pb.h"
 #include "server/Constants.h"
 #include "server/Session.h"
@@ -16,11 +17,10 @@ enum Outcome { HuntWon = 1, HuntLost = 2, MonsterGone = 4 };
 int staminaForHunt() { return int(constant("monster", StaminaForHunt)); }
 
 void changeStamina(Session& session, int change) {
-    constexpr int staminaChanged = 61;
     PlayerState& player = session.player();
     player.energy += change;
     DseWorldPush news;
-    news.set_type(staminaChanged);
+    news.set_type(op::worldNews::StaminaChanged);
     player.fillEnergy(*news.mutable_energy());
     session.pushAfter(news);
 }
@@ -73,7 +73,7 @@ void reachMonster(Session& session, kept::March& march, int time) {
         report.set_grid(lair.gridid());
         report.set_win(MonsterGone);
         reportHunt(session, report);
-        return tell(session, march, MarchRecalled);
+        return tell(session, march, op::worldNews::MarchRecalled);
     }
 
     const ExWPMonster& monster = lair.monster();

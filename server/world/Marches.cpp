@@ -50,7 +50,7 @@ bool isOwn(const kept::March& march) { return march.wire().matchgroup() == OwnMa
 /// Returns the progress along the route, from 0 to 1, at which a march enters and leaves the black land around the throne. Both are equal
 /// if the route stays outside.
 std::pair<double, double> blackLandOn(int from, int to) {
-    constexpr double reach = 52;
+    constexpr double reach = game::ways::blackLandReach;
     double enter = 0, leave = 1;
     for (const int slope : {1, -1}) {
         const auto across = [slope](int tile) { return tile / Land::width + slope * (tile % Land::width); };
@@ -138,7 +138,7 @@ int start(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     if (const Refusal refusal = kind->start(session, march, request, reply)) return refusal;
     *player.of<kept::Marches>().add_march() = march;
 
-    DseWorldPush news = newsOf(march, MarchChanged);
+    DseWorldPush news = newsOf(march, op::worldNews::MarchChanged);
     // Only hostile marches end the player's protection. A march to a throne that he or an ally holds is not hostile: it guards it.
     const bool isHostile = type == JoinRally || ((type == Attack || type == Scout || type == Rally) && land.isRival(target));
     if (isHostile && dropShield(player)) fillHome(player, *news.mutable_worldpoint());
@@ -157,9 +157,8 @@ void endStay(Session& session, kept::March& march, int time) {
 
 /// Pushes the new state of a tile to the player's map.
 void tellTile(Session& session, int tile) {
-    constexpr int tileChanged = 42;
     DseWorldPush news;
-    news.set_type(tileChanged);
+    news.set_type(op::worldNews::TileChanged);
     news.set_serverid(kingdomOf(session.player()));
     *news.mutable_worldpoint() = Land(session).at(tile);
     session.pushAfter(news);
@@ -197,13 +196,13 @@ int recall(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
         // A paid recall was meant for a march on its way. It has just arrived, and can be recalled for free.
         if (request.type() != op::world::Recall) return MarchIsOver;
         endStay(session, *march, worldTime());
-        tell(session, *march, MarchRecalled);
+        tell(session, *march, op::worldNews::MarchRecalled);
         tellTile(session, march->wire().fromgridid());
         return Granted;
     }
     if (const Refusal refusal = payForRecall(session.player(), request)) return refusal;
     turnBack(session.player(), *march, worldTime());
-    tell(session, *march, MarchRecalled);
+    tell(session, *march, op::worldNews::MarchRecalled);
     return Granted;
 }
 
@@ -231,8 +230,8 @@ int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     for (kept::March& each : marches)
         if (each.wire().id() == march->wire().id() || marchTogether(each.wire(), march->wire()))
             shortenLeg(each, end - each.wire().starttm());
-    tell(session, *march, MarchSpedUp);
-    if (march->wire().marchtype() == JoinRally && march->wire().marchstate() == Outbound) tell(session, *march, JoinerSpedUp);
+    tell(session, *march, op::worldNews::MarchSpedUp);
+    if (march->wire().marchtype() == JoinRally && march->wire().marchstate() == Outbound) tell(session, *march, op::worldNews::RallySpedUp);
     return Granted;
 }
 
@@ -268,10 +267,10 @@ bool advance(Session& session, int until) {
         MarchKind::find(Rally)->leave(session, *march, time);
         march->mutable_wire()->set_marchstate(Outbound);
         march->set_due(march->wire().finishtm());
-        if (march->due() > worldTime()) tell(session, *march, MarchChanged);
+        if (march->due() > worldTime()) tell(session, *march, op::worldNews::MarchChanged);
     } else if (state == AtTarget) {
         endStay(session, *march, time);
-        tell(session, *march, MarchChanged);
+        tell(session, *march, op::worldNews::MarchChanged);
         tellTile(session, march->wire().fromgridid());
     } else if (march->wire().matchgroup() == StrangersMarch) {
         reachPlayer(session, *march, time);
@@ -420,7 +419,7 @@ void changeHome(Session& session, int tile) {
             beginLeg(march, state, worldTime(), {left});
         }
         wire.set_returnfromtar(state == Homebound);
-        tell(session, march, state == Homebound ? MarchRecalled : MarchChanged);
+        tell(session, march, state == Homebound ? op::worldNews::MarchRecalled : op::worldNews::MarchChanged);
     }
 }
 
@@ -455,13 +454,13 @@ int countOwnMarches(const PlayerState& player) {
 
 // Pushes
 
-DseWorldPush newsOf(const kept::March& march, MarchNews kind) {
+DseWorldPush newsOf(const kept::March& march, op::worldNews::Code kind) {
     DseWorldPush news;
     news.set_type(kind);
     *news.add_march() = march.wire();
     return news;
 }
 
-void tell(Session& session, const kept::March& march, MarchNews kind) { session.pushAfter(newsOf(march, kind)); }
+void tell(Session& session, const kept::March& march, op::worldNews::Code kind) { session.pushAfter(newsOf(march, kind)); }
 
 }

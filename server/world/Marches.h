@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/net/operations.h"
 #include "server/Refusal.h"
 #include "server/world/World.pb.h"
 
@@ -19,8 +20,6 @@ enum MarchType { Attack = 0, Scout = 1, Trade = 2, Rally = 3, JoinRally = 4, Hun
 /// off.
 enum MarchState { Outbound = 0, AtTarget = 1, Homebound = 2, Mustering = 3 };
 enum MarchOwner { OwnMarch = 0, AllysMarch = 1, StrangersMarch = 2 };
-/// The kinds of push about a march.
-enum MarchNews { MarchChanged = 1, MarchSpedUp = 2, MarchRecalled = 3, MarchWon = 5, MarchLost = 6, JoinerSpedUp = 22 };
 
 /// The rules of one kind of march, registered from its own file:
 ///     const MarchKind gathering(Gather, startGathering, reachField, leaveField);
@@ -74,8 +73,8 @@ const kept::March* stationedAt(const PlayerState& player, int tile);
 int countOwnMarches(const PlayerState& player);
 
 // Pushes
-DseWorldPush newsOf(const kept::March& march, MarchNews kind);
-void tell(Session& session, const kept::March& march, MarchNews kind);
+DseWorldPush newsOf(const kept::March& march, op::worldNews::Code kind);
+void tell(Session& session, const kept::March& march, op::worldNews::Code kind);
 /// Pushes the present state of the player's soldiers, wounded, resources and wall to his client.
 void tellTroops(Session& session);
 

@@ -24,8 +24,6 @@ namespace server {
 
 namespace {
 using namespace game::itemIds;
-enum Push { CityMoved = 41, CityDestroyed = 43 };
-constexpr int secondsForStamina = 300;
 /// Numbers of the values in the constants "world_fire1". `RepairPause`: minutes between two repairs.
 enum Repair { RepairPause = 2, RepairedDefence, ExtinguishingPrice };
 /// Numbers of the values in the constants "world_fire2".
@@ -107,7 +105,7 @@ int move(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     if (!land.hasRoom(tile)) return TileIsTaken;
     if (const Refusal refusal = payForMove(player, request)) return refusal;
     DseWorldPush news;
-    news.set_type(CityMoved);
+    news.set_type(op::worldNews::CityMoved);
     news.set_oldcitypoint(player.gridId);
     settle(session, kingdomOf(player), tile);
     fillHome(player, *news.mutable_newcitypoint());
@@ -216,7 +214,7 @@ void breachWall(Session& session, int time) {
     if (home.damage() < fullDefence(player) || countOwnMarches(player)) return;
     player.gridId = 0;
     DseWorldPush news;
-    news.set_type(CityDestroyed);
+    news.set_type(op::worldNews::CityDestroyed);
     session.pushAfter(news);
 }
 

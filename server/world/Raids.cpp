@@ -21,7 +21,6 @@
 namespace server {
 
 namespace {
-constexpr int enemiesSeen = 31;
 constexpr int secondsToRaid = 4 * hour;
 /// The shortest time between warning and attack, in seconds: enough to read the watchtower's report and react.
 constexpr int leastWarning = 90;
@@ -40,14 +39,14 @@ ExWatchtower sightingOf(const kept::March& raid) {
 
 void warn(Session& session, const kept::March& raid) {
     DseWorldPush news;
-    news.set_type(enemiesSeen);
+    news.set_type(op::worldNews::EnemiesSeen);
     *news.add_tower() = sightingOf(raid);
     session.pushAfter(news);
 }
 
 void callOff(Session& session, kept::March& raid, int time) {
     turnBack(session.player(), raid, time);
-    tell(session, raid, MarchRecalled);
+    tell(session, raid, op::worldNews::MarchRecalled);
     warn(session, raid);
 }
 
@@ -69,7 +68,7 @@ void launchRaid(Session& session) {
     wire.clear_blandsecs();
     raid.set_due(wire.finishtm());
     *marches.add_march() = raid;
-    tell(session, raid, MarchChanged);
+    tell(session, raid, op::worldNews::MarchChanged);
     warn(session, raid);
 }
 

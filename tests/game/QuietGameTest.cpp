@@ -14,6 +14,7 @@
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/events.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -74,9 +75,8 @@ TEST_F(QuietGame, OpenPagesFollowPushes) {
         servers.game().push(player().lordNews());
     };
     const auto staminaReturns = [this] {
-        constexpr int staminaChanged = 61;
         DseWorldPush push;
-        push.set_type(staminaChanged);
+        push.set_type(op::worldNews::StaminaChanged);
         player().fillEnergy(*push.mutable_energy());
         servers.game().push(push);
     };

@@ -9,6 +9,8 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/account/UploadImageController.h"
 #include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/pictureNames.h"
+#include "Classes/model/rules/buildings.h"
 
 // Functions that return names, images and colours for ids and codes.
 
@@ -83,10 +85,6 @@ constexpr QueueLook s_queues[] = {
 
 const QueueLook* queue(int type) { return type >= 0 && type <= 22 ? &s_queues[type] : nullptr; }
 
-const char* const s_heads[] = {"g044", "g044", "g024", "g026", "g041", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};
-const char* const s_flags[] = {"Angel", "Blood", "Death", "Fire", "Snow", "Sun",   "Wolf", "Angel",
-                               "Death", "Angel", "Angel", "Sun",  "Wolf", "Angel", "Angel"};
-
 }
 
 std::string CCCommonUtils::getPropById(const std::string& id, const std::string& attribute) {
@@ -138,12 +136,7 @@ std::string CCCommonUtils::getQueueNameByType(int type) { return queue(type) && 
 int CCCommonUtils::getQueueSortByType(int type) { return queue(type) ? queue(type)->order : 0; }
 std::string CCCommonUtils::getQueueIconByType(int type) { return queue(type) ? queue(type)->icon : ""; }
 
-int CCCommonUtils::getQueueTypeByBuildType(int buildingType) {
-    static const std::map<int, int> types{{403000, 9}, {411000, 6}, {419000, 5},  {423000, 1}, {424000, 2},
-                                          {425000, 3}, {426000, 4}, {429000, 11}, {430000, 12}};
-    auto found = types.find(buildingType);
-    return found == types.end() ? -1 : found->second;
-}
+int CCCommonUtils::getQueueTypeByBuildType(int buildingType) { return rules::queueIn(buildingType); }
 
 Sprite* CCCommonUtils::getRomanSprite(int number) {
     return CCLoadSprite::createSprite(number == 1   ? "lv_shuzi_yi.png"
@@ -152,13 +145,10 @@ Sprite* CCCommonUtils::getRomanSprite(int number) {
                                                     : "lv_shuzi_si.png");
 }
 
-std::string CCCommonUtils::getPicByIndex(int index, bool flag) {
-    if (flag) return index < 1 ? "" : index > 15 ? "Angel" : s_flags[index - 1];
-    return index < 0 ? "" : index > 11 ? "g044" : s_heads[index];
-}
+std::string CCCommonUtils::getPicByIndex(int index, bool flag) { return flag ? flagName(index) : portraitName(index); }
 
 int CCCommonUtils::getIndexByPic(const std::string& name, bool flag) {
-    int first = flag ? 1 : 0, last = flag ? 15 : 11;
+    int first = flag ? 1 : 0, last = flag ? flagCount : portraitCount - 1;
     for (int index = first; index <= last; ++index)
         if (getPicByIndex(index, flag) == name) return std::max(1, index);
     return 1;

@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
+#include "Classes/model/rules/limits.h"
 #include "engine/run/Calendar.h"
 
 // Functions that convert numbers and times to text, and edit texts.
@@ -113,7 +114,7 @@ int CCCommonUtils::checkAliNameForWrongType(const std::string& name) {
     if (hasWrongCharacter(name)) return 3;
     if (hasOuterSpace(name)) return 2;
     if (getValidCharCount(name) < 4) return 4;
-    return name.size() < 5 || name.size() > 12 ? 1 : 0;
+    return name.size() < rules::shortestAllianceName || name.size() > rules::longestAllianceName ? 1 : 0;
 }
 
 int CCCommonUtils::checkAliAbbrForWrongType(const std::string& abbreviation) {

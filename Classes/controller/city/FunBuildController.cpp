@@ -16,6 +16,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/store/VipUtil.h"
 #include "engine/run/Scheduler.h"
@@ -25,8 +26,6 @@
 namespace game {
 
 namespace {
-constexpr int firstOuterPlot = 100;
-
 FunBuildController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&FunBuildController::purgeData);
 
@@ -98,6 +97,10 @@ int FunBuildController::getMainCityLv() const {
     return castle ? castle->level : 1;
 }
 
+int FunBuildController::levelFor(ResourceType resource) const {
+    return resource == ResourceType::Iron ? constants.ironLevel : resource == ResourceType::Stone ? constants.stoneLevel : 0;
+}
+
 int FunBuildController::getMaxLvBuildByType(int type) const {
     int highest = 0, level = -1;
     for (const auto& [id, building] : buildingRecords()) {
@@ -137,8 +140,12 @@ int FunBuildController::getBuildKey(int type, int plot) {
 }
 
 std::string FunBuildController::getBuildByPos(int plot) {
-    return plot >= firstOuterPlot ? "415000;413000;411000;414000"
-                                  : "423000;424000;403000;426000;404000;425000;427000;428000;402000;407000;412000";
+    const auto listed = [](const auto& types) {
+        std::string list;
+        for (int type : types) list += (list.empty() ? "" : ";") + std::to_string(type);
+        return list;
+    };
+    return plot >= rules::firstOuterPlot ? listed(rules::outerBuildings) : listed(rules::innerBuildings);
 }
 
 std::string FunBuildController::orderBuild(const std::string& types) const {

@@ -32,6 +32,9 @@ public:
     /// Returns the record of a building; an empty record if there is no building with this id.
     FunBuildInfo& getFunbuildById(int buildingId);
     int getMainCityLv() const;
+    /// Returns the castle's level that unlocks a resource; 0 if it is never locked.
+    int levelFor(ResourceType resource) const;
+    bool isUnlocked(ResourceType resource) const { return getMainCityLv() >= levelFor(resource); }
     /// Returns the id of the type's building with the highest level; 0 if there is none.
     int getMaxLvBuildByType(int type) const;
     /// Returns the highest level among the type's buildings; −1 if there is none.

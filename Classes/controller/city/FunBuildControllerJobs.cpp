@@ -18,6 +18,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/rules/prices.h"
 #include "Classes/model/store/ItemIds.h"
@@ -100,9 +101,8 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
 
 /// Refuses the job if the building's own queue is busy, for example with training or research.
 BuildingJob::Verdict workIn(const FunBuildInfo& building) {
-    // The wall can be upgraded while traps are being built.
-    const int queueType = CCCommonUtils::getQueueTypeByBuildType(building.type);
-    if (queueType < 0 || queueType == QUEUE_TRAPS) return {};
+    const int queueType = rules::queueIn(building.type);
+    if (!rules::blocksUpgrade(queueType)) return {};
     if (queueType == QUEUE_HEALING) return armies()->getTotalTreat() >= 1 ? no(lang(texts::woundedStillHealing)) : BuildingJob::Verdict();
     const QueueInfo* queue = QueueController::find(queues()->getMinTimeQidByType(queueType, ""));
     if (!queue) return {};

@@ -17,6 +17,7 @@
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/rules/amounts.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/net/request/city.h"
 #include "Classes/net/request/troops.h"
 #include "Classes/receive/account/InitDataParse.h"
@@ -45,9 +46,17 @@ const FunBuildInfo* findProducer(int buildingId) {
     const FunBuildInfo* building = findBuilding(buildingId);
     return building && productOf(building->type) ? building : nullptr;
 }
-/// Returns how many whole units are produced between two times. Rounds the totals since time 0, so that frequent calls lose no fraction.
-double madeBetween(double from, double to, double perSecond) { return std::floor(to * perSecond) - std::floor(from * perSecond); }
 double factorOf(ResourceType resource) { return rules::outputFactor(static_cast<int>(resource), effectValue); }
+
+/// Returns a field's or quarry's output from its last count until `until`. `usual` is its output per hour without bonuses.
+rules::Output production(const FunBuildInfo& building, int usual, double until) {
+    return {usual * factorOf(*productOf(building.type)),
+            static_cast<double>(building.store),
+            building.refreshTime,
+            until,
+            building.effectTime,
+            static_cast<double>(buildings()->constants.boostPercent)};
+}
 
 /// Returns the building's record or, if its construction or upgrade has ended by now, the record of its next level. The server counts the
 /// new level from that moment on; the client may complete the job a little later.
@@ -76,11 +85,7 @@ void FunBuildController::advanceOnMap() {
 int FunBuildController::getOutPut(int buildingId, bool capped) const {
     const FunBuildInfo* building = findProducer(buildingId);
     if (!building) return 0;
-    const double anHour = building->para1 * factorOf(*productOf(building->type));
-    const double elapsed = std::max(0.0, now() - building->refreshTime);
-    const double boosted = std::trunc(std::clamp(building->effectTime - building->refreshTime, 0.0, elapsed));
-    const double output =
-        std::trunc(building->store + elapsed / hour * anHour) + std::trunc(anHour / hour * boosted * constants.boostPercent / 100);
+    const double output = production(*building, building->para1, now()).held();
     return wholeNumber(capped ? std::min<double>(output, building->para2) : output);
 }
 
@@ -225,7 +230,7 @@ void FunBuildController::consumeFood(int seconds) {
     m_eaten -= change;
     if (const int depot = getMaxLvBuildByType(FUN_BUILD_WAREHOUSE); depot && change < 0) {
         const auto& paras = buildingRecords().at(depot).paras;
-        const auto kept = paras.find(4);
+        const auto kept = paras.find(rules::safeColumn(static_cast<int>(ResourceType::Food)));
         const double safe = kept == paras.end() ? 0 : text::toDouble(kept->second);
         const int spare = held.amount(ResourceType::Food) - rules::safeAmount(safe, effectValue);
         if (spare <= 0) {
@@ -244,31 +249,29 @@ void FunBuildController::carryStone() {
     constexpr int minute = 60;
     // While a log-in state is being applied, the stone may be new and the quarries still old.
     if (!data()->isInitFinish || InitDataParse::isRunning()) return;
-    const double until = now() - now() % minute, factor = factorOf(ResourceType::Stone) / hour;
+    const double until = now() - now() % minute;
     for (auto& [id, quarry] : buildingRecords()) {
-        const double since = quarry.refreshTime;
-        if (quarry.type != FUN_BUILD_STONE || since >= until) continue;
-        quarry.refreshTime = until;
+        if (quarry.type != FUN_BUILD_STONE || quarry.refreshTime >= until) continue;
         const FunBuildInfo& present = grown(quarry);
+        const rules::Output output = production(quarry, present.para1, until);
+        quarry.refreshTime = until;
         // Skip a quarry that is under construction, or whose start time the server has not sent yet.
-        if (present.isBeingBuilt() || since <= 0) continue;
-        const double perSecond = present.para1 * factor, boostEnd = std::clamp(quarry.effectTime, since, until);
-        const double made = std::exchange(quarry.store, 0) + madeBetween(since, until, perSecond) +
-                            madeBetween(since, boostEnd, perSecond * constants.boostPercent / 100);
+        if (present.isBeingBuilt() || output.since <= 0) continue;
+        quarry.store = 0;
         ResourceInfo& held = data()->resourceInfo;
-        held.setAmount(ResourceType::Stone, plus(held.amount(ResourceType::Stone), made));
+        held.setAmount(ResourceType::Stone, plus(held.amount(ResourceType::Stone), output.delivered()));
         post("city_resources_update", Boolean::create(false));
     }
 }
 
 void FunBuildController::addOutPut(int seconds) {
     ResourceInfo& held = data()->resourceInfo;
-    for (const BuildingProduct& product : BUILDING_PRODUCTS) {
+    for (ResourceType resource : {ResourceType::Wood, ResourceType::Food, ResourceType::Iron, ResourceType::Stone}) {
         float anHour = 0;
         for (const auto& [id, building] : buildingRecords())
-            if (building.type == product.type && building.isStanding()) anHour += static_cast<float>(building.para1);
-        const int made = wholeNumber(anHour * static_cast<float>(factorOf(product.resource)) / hour * static_cast<float>(seconds));
-        held.setAmount(product.resource, held.amount(product.resource) + made);
+            if (productOf(building.type) == resource && building.isStanding()) anHour += static_cast<float>(building.para1);
+        const int made = wholeNumber(anHour * static_cast<float>(factorOf(resource)) / hour * static_cast<float>(seconds));
+        held.setAmount(resource, held.amount(resource) + made);
     }
     post("city_resources_update");
 }

@@ -38,10 +38,7 @@ constexpr int shieldKind = 1;
 
 /// Returns the level of the castle from which the player can use the resource that this item adds; 0 if the item needs no such level.
 int unlockLevel(const ToolInfo& item) {
-    const FunBuildController::Constants& constants = buildings()->constants;
-    if (item.type != ITEM_SUPPLIES) return 0;
-    if (item.type2 == static_cast<int>(ResourceType::Iron)) return constants.ironLevel;
-    return item.type2 == static_cast<int>(ResourceType::Stone) ? constants.stoneLevel : 0;
+    return item.type == ITEM_SUPPLIES ? buildings()->levelFor(static_cast<ResourceType>(item.type2)) : 0;
 }
 
 void raiseShield(int endTime) {

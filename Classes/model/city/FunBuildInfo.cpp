@@ -5,6 +5,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/rules/buildings.h"
 
 namespace game {
 
@@ -51,9 +52,8 @@ void announceNextLevel(const FunBuildInfo& building) {
 }
 
 std::optional<ResourceType> productOf(int buildingType) {
-    for (const BuildingProduct& each : BUILDING_PRODUCTS)
-        if (each.type == buildingType) return each.resource;
-    return std::nullopt;
+    const int resource = rules::resourceOf(buildingType);
+    return resource < 0 ? std::nullopt : std::optional(static_cast<ResourceType>(resource));
 }
 
 void FunBuildInfo::SetInfoFromXml(Dictionary* row) {

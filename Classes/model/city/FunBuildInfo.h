@@ -13,17 +13,6 @@ namespace game {
 
 constexpr int FUN_BUILD_CASTLE_ID = 400000000, FUN_BUILD_WALL_ID = 419000001;
 
-/// A type of building and the resource that it produces.
-struct BuildingProduct {
-    int type;
-    ResourceType resource;
-};
-constexpr BuildingProduct BUILDING_PRODUCTS[] = {
-    {FUN_BUILD_STONE, ResourceType::Stone},
-    {FUN_BUILD_FOOD, ResourceType::Food},
-    {FUN_BUILD_IRON, ResourceType::Iron},
-    {FUN_BUILD_WOOD, ResourceType::Wood},
-};
 /// Returns the resource that the building produces, or no value if there is none.
 std::optional<ResourceType> productOf(int buildingType);
 

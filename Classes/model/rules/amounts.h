@@ -36,6 +36,33 @@ int addedOutput(int usual, int resource, const Effects& effect) {
     return game::wholeNumber(std::round((outputFactor(resource, effect) - 1) * usual * precision) / precision);
 }
 
+/// Returns how much a boost of `percent` adds to an hour's output, in whole units.
+template <class Effects>
+int boostedOutput(int usual, int resource, int percent, const Effects& effect) {
+    return game::wholeNumber((usual + addedOutput(usual, resource, effect)) * percent / 100.0);
+}
+
+/// The output of a building since it was last counted. Times are in seconds.
+struct Output {
+    double anHour;  // with all bonuses except the boost
+    double store;   // what was ready at `since`
+    double since, until, boostEnd;
+    double boostPercent;
+
+    /// Returns what a field holds. Does not limit it to the field's capacity.
+    double held() const {
+        const double elapsed = std::max(0.0, until - since), boosted = std::trunc(std::clamp(boostEnd - since, 0.0, elapsed));
+        return std::trunc(store + elapsed / 3600 * anHour) + std::trunc(anHour / 3600 * boosted * boostPercent / 100);
+    }
+
+    /// Returns what a quarry delivers. Rounds the totals since time 0, so that frequent deliveries lose no fraction.
+    double delivered() const {
+        const auto made = [this](double end, double perSecond) { return std::floor(end * perSecond) - std::floor(since * perSecond); };
+        const double perSecond = anHour / 3600;
+        return store + made(until, perSecond) + made(std::clamp(boostEnd, since, until), perSecond * boostPercent / 100);
+    }
+};
+
 /// Returns the factor by which bonuses raise the speed of gathering a resource; at least 1.
 template <class Effects>
 double gatheringFactor(int resource, const Effects& effect) {

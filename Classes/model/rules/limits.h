@@ -13,4 +13,8 @@ constexpr int longestChatLine = 500;
 /// The longest letter, in characters.
 constexpr int longestLetter = 1000;
 
+// The lengths of names, in characters.
+constexpr int shortestLordName = 3, longestLordName = 16;
+constexpr int shortestAllianceName = 5, longestAllianceName = 12, longestAllianceTag = 4;
+
 }

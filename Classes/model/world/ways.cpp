@@ -68,6 +68,8 @@ Point ways::pointOf(unsigned index) {
 
 double ways::distance(Point from, Point to) { return std::hypot(from.x - to.x, from.y - to.y); }
 
+std::vector<int> ways::tilesOfCity(int anchor) { return {frontTileOf(anchor), anchor - 1, anchor - mapWidth, anchor + 1}; }
+
 bool ways::isInBlackLand(Point tile) {
     return std::abs(tile.y - tile.x - (middleY - middleX)) <= reach && std::abs(tile.x + tile.y - (middleX + middleY)) <= reach;
 }

@@ -26,6 +26,12 @@ int indexOf(engine::Point tile);
 engine::Point pointOf(unsigned index);
 double distance(engine::Point from, engine::Point to);
 
+/// Returns the front tile of a city or the throne, whose index is `anchor`. On the map, the front tile's record holds the data, and its
+/// node the labels.
+constexpr int frontTileOf(int anchor) { return anchor + mapWidth; }
+/// Returns the four tiles around a city's index, which the city covers, in the order of their images: front, left, back, right.
+std::vector<int> tilesOfCity(int anchor);
+
 bool isInBlackLand(engine::Point tile);
 /// Returns whether the straight line between two tiles crosses the black land. If so, `enter` and `leave` are the tiles where the line
 /// enters and leaves it.

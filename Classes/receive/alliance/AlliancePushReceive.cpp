@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/alliance/AllianceOptReceice.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
@@ -14,8 +15,6 @@ namespace game {
 static ReplyEntry<DseAlliancePush> s_entry(&AlliancePushReceive::handleResponse);
 
 namespace {
-enum Event { Joined = 1, SentAway = 2, Dissolved = 3, Changed = 4, HasNews = 5, HelpAsked = 11, HelpGiven = 12, NewLeader = 21 };
-
 Dictionary* rowOfJoining(const ExUserAlliance& own) {
     Dictionary* row = AllianceOptReceice::rowOfOwn(own);
     fill(row, {{"isfirstJoin", own.isfirstjoin()}});
@@ -42,14 +41,14 @@ Dictionary* rowOfHelp(const ExAlnHelp& help) {
 void AlliancePushReceive::handleResponse(const DseAlliancePush& push) {
     const ExUserAlliance& own = push.alliance();
     switch (push.type()) {
-        case Joined: return AllianceJoinPush::handleResponse(rowOfJoining(own));
-        case SentAway: return AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
-        case Dissolved: return AllianceDismissPush::handleResponse(Dictionary::create());
-        case Changed: return PushAllianceUpdate::handleResponse(AllianceOptReceice::rowOfOwn(own));
-        case HasNews: return post("NeedSendGetAllianceInfo");
-        case HelpAsked: return AlliacnePushHelpNew::handleResponse(rowOfHelp(push.help()));
-        case HelpGiven: return AlliacnePushHelpUpdate::handleResponse(rowOfHelp(push.help()));
-        case NewLeader: return PushAllianceLeaderTrans::handleResponse(AllianceOptReceice::rowOfOwn(own));
+        case op::allianceNews::Joined: return AllianceJoinPush::handleResponse(rowOfJoining(own));
+        case op::allianceNews::SentAway: return AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
+        case op::allianceNews::Dissolved: return AllianceDismissPush::handleResponse(Dictionary::create());
+        case op::allianceNews::Changed: return PushAllianceUpdate::handleResponse(AllianceOptReceice::rowOfOwn(own));
+        case op::allianceNews::HasNews: return post("NeedSendGetAllianceInfo");
+        case op::allianceNews::HelpAsked: return AlliacnePushHelpNew::handleResponse(rowOfHelp(push.help()));
+        case op::allianceNews::HelpGiven: return AlliacnePushHelpUpdate::handleResponse(rowOfHelp(push.help()));
+        case op::allianceNews::NewLeader: return PushAllianceLeaderTrans::handleResponse(AllianceOptReceice::rowOfOwn(own));
         default: break;
     }
 }

@@ -216,8 +216,7 @@ Hint winAtMonster(MarchInfo& march, const Dictionary* row, WorldCityInfo& lair) 
 /// Applies the victory to the march and its target. Returns the hint to show, if any.
 std::optional<Hint> win(MarchInfo& march, const Dictionary* row) {
     const int target = march.sType == MarchInfo::Back ? march.sp : march.dp;
-    // A city covers four tiles, and the front one holds its data.
-    const int front = march.tType == CityTile ? target + WorldController::mapWidth : target;
+    const int front = march.tType == CityTile ? ways::frontTileOf(target) : target;
     WorldCityInfo unseen;
     WorldCityInfo& tile = data()->playerInfo.isInSelfServer() ? world()->tileAt(front) : unseen;
     switch (march.tType) {

@@ -52,11 +52,11 @@ void redoRelations(WorldMapView* view, const std::string& allianceId) {
         const int relation = isAlly ? PlayerTileInfo::Ally : PlayerTileInfo::Stranger;
         if (std::exchange(player.relation, relation) == relation) continue;
         hasChanged = true;
-        if (WorldCityInfo* city = world()->findTile(player.cityIndex + WorldController::mapWidth)) view->onCreateCity(*city);
+        if (WorldCityInfo* city = world()->findTile(ways::frontTileOf(player.cityIndex))) view->onCreateCity(*city);
     }
     if (hasChanged) post("worldMapRefresh");
     // The throne shows its king's alliance, but its own tile is not in this notification.
-    const WorldCityInfo* throne = world()->findTile(WorldController::throneIndex + WorldController::mapWidth);
+    const WorldCityInfo* throne = world()->findTile(ways::frontTileOf(WorldController::throneIndex));
     if (throne && throne->owner == data()->playerInfo.name) view->askForTilesSoon();
 }
 
@@ -109,9 +109,9 @@ void WorldProtectUpdatePush::handleResponse(Dictionary* push) {
     const Dictionary* params = paramsOf(push);
     WorldMapView* view = WorldMapView::instance();
     if (!params || !params->has("i") || !view) return;
-    const int type = params->intForKey("t");
+    const int index = params->intForKey("i"), type = params->intForKey("t");
     const bool isLarge = type == CityTile || type == ThroneSeatTile;
-    WorldCityInfo* tile = world()->findTile(params->intForKey("i") + (isLarge ? WorldController::mapWidth : 0));
+    WorldCityInfo* tile = world()->findTile(isLarge ? ways::frontTileOf(index) : index);
     if (!tile) {
         // The player's own city is far from the view, but its alliance also decides about the cities that are in view.
         if (type == CityTile && params->stringForKey("o") == data()->playerInfo.name) redoRelations(view, params->stringForKey("ai"));

@@ -117,7 +117,7 @@ void parseTroop(const ExWorldMarch& march, Dictionary* row) {
 
 /// Adds how many marches and soldiers the throne's garrison can have. The server sends these limits with the marches of the throne's owner.
 void addGarrisonLimits(const Reply& reply, Array* rows) {
-    const std::string& holder = world()->tileAt(WorldController::throneIndex + WorldController::mapWidth).owner;
+    const std::string& holder = world()->tileAt(ways::frontTileOf(WorldController::throneIndex)).owner;
     for (int i = 0; i < reply.march_size(); ++i) {
         const ExWorldMarch& march = reply.march(i);
         if (march.user().nickname() == holder)

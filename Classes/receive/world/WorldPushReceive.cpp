@@ -6,6 +6,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/receive/world/MarchPushes.h"
@@ -134,16 +135,25 @@ void staminaChanged(const Push& push) {
 
 void WorldPushReceive::handleResponse(const DseWorldPush& push) {
     static const std::map<int, void (*)(const Push&)> events = {
-        {1, &marchChanged},    {2, &marchSpedUp},  {3, &marchRecalled},    {5, &marchWon},
-        {6, &marchLost},       {22, &rallySpedUp}, {23, &warCountChanged}, {31, &enemiesSeen},
-        {41, &cityMoved},      {42, &tileChanged}, {43, &cityDestroyed},   {55, &gatheringSpeedChanged},
-        {61, &staminaChanged},
+        {op::worldNews::MarchChanged, &marchChanged},
+        {op::worldNews::MarchSpedUp, &marchSpedUp},
+        {op::worldNews::MarchRecalled, &marchRecalled},
+        {op::worldNews::MarchWon, &marchWon},
+        {op::worldNews::MarchLost, &marchLost},
+        {op::worldNews::RallySpedUp, &rallySpedUp},
+        {op::worldNews::WarCountChanged, &warCountChanged},
+        {op::worldNews::EnemiesSeen, &enemiesSeen},
+        {op::worldNews::CityMoved, &cityMoved},
+        {op::worldNews::TileChanged, &tileChanged},
+        {op::worldNews::CityDestroyed, &cityDestroyed},
+        {op::worldNews::GatheringSpeedChanged, &gatheringSpeedChanged},
+        {op::worldNews::StaminaChanged, &staminaChanged},
     };
-    constexpr int move = 41, tile = 42;
     const auto event = events.find(push.type());
     if (event == events.end()) return;
     // From other kingdoms, only changes of their tiles matter. Notifications about the player's own kingdom always do.
-    if (push.type() == move || push.type() == tile || kingdomOf(push) == player().serverId) event->second(push);
+    const bool isOfTile = push.type() == op::worldNews::CityMoved || push.type() == op::worldNews::TileChanged;
+    if (isOfTile || kingdomOf(push) == player().serverId) event->second(push);
 }
 
 }

@@ -22,6 +22,7 @@
 #include "Classes/model/account/ServerChoice.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/net/request/lord.h"
 #include "Classes/scene/cropscene/CityCamera.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
@@ -52,7 +53,7 @@ constexpr Size mapSize{3000, 2972};
 /// Background colour, visible where the camera leaves the map to make room for a ring of buttons.
 constexpr Color4 meadow{98, 138, 54, 255};
 constexpr float portViewX = -1547;
-constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129;
+constexpr int lastInnerPlot = 23, lastOuterPlot = 129;
 constexpr int smithyPlot = 7, workshopPlot = 12;
 enum MapOrder {
     GroundOrder = 90,
@@ -292,10 +293,10 @@ void ImperialScene::peopleLoaded() {
 // Buildings on their plots
 
 bool ImperialScene::isPlot(int number) {
-    return (number >= 0 && number <= lastInnerPlot) || (number >= firstOuterPlot && number <= lastOuterPlot);
+    return (number >= 0 && number <= lastInnerPlot) || (number >= rules::firstOuterPlot && number <= lastOuterPlot);
 }
 
-bool ImperialScene::isOffered(int number) { return number >= firstOuterPlot || (number <= lastOfferedPlot && !isReserved(number)); }
+bool ImperialScene::isOffered(int number) { return number >= rules::firstOuterPlot || (number <= lastOfferedPlot && !isReserved(number)); }
 
 Node* ImperialScene::plot(int number) const {
     return number >= 0 && number < static_cast<int>(m_plots.size()) ? m_plots[number].get() : nullptr;
@@ -434,11 +435,11 @@ int ImperialScene::findCanBuildTile(int number) const {
     const auto isFree = [this](int each) {
         const FunBuild* node = buildingOn(each);
         const TileInfo& tile = buildings()->tiles[each];
-        return node && node->isFreePlot() && (each < firstOuterPlot || (tile.state != TILE_LOCKED && !tile.hide));
+        return node && node->isFreePlot() && (each < rules::firstOuterPlot || (tile.state != TILE_LOCKED && !tile.hide));
     };
     if (isFree(number)) return number;
-    const bool isOuter = number >= firstOuterPlot;
-    for (int each = isOuter ? firstOuterPlot : 0; each <= (isOuter ? lastOuterPlot : lastOfferedPlot); ++each)
+    const bool isOuter = number >= rules::firstOuterPlot;
+    for (int each = isOuter ? rules::firstOuterPlot : 0; each <= (isOuter ? lastOuterPlot : lastOfferedPlot); ++each)
         if (each != smithyPlot && each != workshopPlot && isFree(each)) return each;
     return -1;
 }

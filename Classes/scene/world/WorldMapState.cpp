@@ -1,6 +1,5 @@
 #include "Classes/scene/world/WorldMapState.h"
 
-#include "Classes/controller/world/WorldController.h"
 #include "Classes/scene/world/formation/MarchArmy.h"
 
 namespace game {
@@ -33,9 +32,5 @@ Node* WorldMapState::findItem(int tag) const {
         if (node->getTag() == tag && node->getParent()) return node;
     return nullptr;
 }
-
-std::vector<int> tilesOfCity(int anchor) { return {labelTileOf(anchor), anchor - 1, anchor - WorldController::mapWidth, anchor + 1}; }
-
-int labelTileOf(int anchor) { return anchor + WorldController::mapWidth; }
 
 }

@@ -81,9 +81,4 @@ struct WorldMapState {
     std::vector<Node*> particleBatches, walkParticleBatches;
 };
 
-/// Returns the four tiles of a city in the order of their images: front, left, back, right. The labels are on the front tile.
-std::vector<int> tilesOfCity(int anchor);
-/// Returns the tile with the labels of a city or the throne.
-int labelTileOf(int anchor);
-
 }

@@ -171,7 +171,7 @@ void WorldMapView::drawPendingTiles() {
 void WorldMapView::endCityEffects() {
     const double now = world()->getTime();
     for (auto& [name, player] : world()->players) {
-        const int front = labelTileOf(player.cityIndex);
+        const int front = ways::frontTileOf(player.cityIndex);
         if (runsOut(player.protectEnd, now)) {
             doDelBatchItem(ProtectTag, front);
             if (player.resourceProtectEnd > now) doAddBatchItem(ResourceProtectTag, front);
@@ -202,7 +202,7 @@ void WorldMapView::watchTiles() {
         tile->monsterLifeChanged = false;
     }
 
-    const WorldCityInfo* throne = world()->findTile(labelTileOf(WorldController::throneIndex));
+    const WorldCityInfo* throne = world()->findTile(ways::frontTileOf(WorldController::throneIndex));
     if (!throne) return;
     // The schedule of the war in another kingdom is known only from the data of its throne.
     WorldActivityInfo war{throne->throneOpen, throne->throneStart, throne->throneEnd};

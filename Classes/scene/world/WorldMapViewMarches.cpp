@@ -101,7 +101,7 @@ Point placeByTime(const MarchInfo& march, Point start, Point goal) {
 
 bool isHeldBackAtGoal(const MarchInfo& march) {
     if (march.sType == MarchInfo::Back || march.tType != ThroneSeatTile) return true;
-    const WorldCityInfo* throne = world()->findTile(labelTileOf(march.dp));
+    const WorldCityInfo* throne = world()->findTile(ways::frontTileOf(march.dp));
     return world()->getKingActivityStateByType(FIGHT_OF_KING) == WorldActivityInfo::Begun && throne &&
            !WorldController::isSelfThrone(*throne);
 }

@@ -97,7 +97,7 @@ Array* WorldMapView::getCityPicArr(int part, int level, bool isKing, int skin) {
 }
 
 Array* WorldMapView::getCityPicArr(const WorldCityInfo& tile, int level, int skin) {
-    const std::vector<int> parts = tilesOfCity(tile.parentCityIndex);
+    const std::vector<int> parts = ways::tilesOfCity(tile.parentCityIndex);
     const auto part = std::find(parts.begin(), parts.end(), static_cast<int>(tile.cityIndex)) - parts.begin();
     return getCityPicArr(part % parts.size(), level, OfficeInfo::isKings(world()->players[tile.owner].officer), skin);
 }
@@ -151,7 +151,7 @@ void WorldMapView::drawCity(const WorldCityInfo& tile) {
         const Dictionary* each = pieces->dictAt(i);
         addPicture(*m_state, tile, each->stringForKey("pic"), Point(each->intForKey("x"), each->intForKey("y")), i);
     }
-    if (index != labelTileOf(tile.parentCityIndex)) return;
+    if (index != ways::frontTileOf(tile.parentCityIndex)) return;
 
     addNumber(*m_state, tile, CC_ITOA(owner.level), {114, -12}, 0.8f);
     const std::string name = owner.relation == PlayerTileInfo::Self ? lang(texts::myCity) : tile.owner;
@@ -184,7 +184,7 @@ void WorldMapView::drawThrone(const WorldCityInfo& tile) {
     const int index = tile.cityIndex;
     m_state->put(CCLoadSprite::createSprite(text::format("%d.png", text::toInt(tile.thronePicture) - 100)), m_state->layers.throne,
                  placeOf(tile), index, index);
-    if (index != labelTileOf(tile.parentCityIndex)) return;
+    if (index != ways::frontTileOf(tile.parentCityIndex)) return;
     const bool isAtWar = world()->getKingActivityState(tile.throneOpen, tile.throneStart, tile.throneEnd) == WorldActivityInfo::Begun;
     addThroneStatus(*m_state, tile, isAtWar);
     if (!isAtWar) drawThroneProtection(index);

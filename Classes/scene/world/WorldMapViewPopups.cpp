@@ -27,7 +27,6 @@ namespace game {
 namespace {
 constexpr int highlightTag = 2000000, highlightZ = 9, pulseOpacity = 128;
 constexpr float pulseTime = 0.5f;
-constexpr int ironField = 2, silverField = 3;
 
 bool tutorialAllows(const WorldCityInfo& tile) {
     const std::string area = guide()->isInTutorial() ? CCCommonUtils::getPropById(guide()->getCurrentId(), "area") : "";
@@ -36,11 +35,10 @@ bool tutorialAllows(const WorldCityInfo& tile) {
 
 /// Returns whether the player's castle is large enough to gather this resource; otherwise shows the required level.
 bool mayGather(int resourceType) {
-    const FunBuildController* city = buildings();
-    const int level = resourceType == ironField ? city->constants.ironLevel : resourceType == silverField ? city->constants.stoneLevel : 0;
-    if (city->getMainCityLv() >= level) return true;
-    showHint(
-        lang(texts::gatheringNeedsCastleLevel, CC_ITOA(level), lang(resourceType == ironField ? texts::ironInWorld : texts::stoneInWorld)));
+    const auto resource = static_cast<ResourceType>(resourceType);
+    if (buildings()->isUnlocked(resource)) return true;
+    showHint(lang(texts::gatheringNeedsCastleLevel, CC_ITOA(buildings()->levelFor(resource)),
+                  CCCommonUtils::getWorldResourceProductByType(resourceType)));
     return false;
 }
 
@@ -79,7 +77,7 @@ void WorldMapView::doTilePanelOpen(int index) {
         case FieldMonsterTile: return openMonsterTile(*tile);
         case ThroneSeatTile: {
             playSound("city_castle");
-            WorldCityInfo& front = world()->tileAt(labelTileOf(tile->parentCityIndex));
+            WorldCityInfo& front = world()->tileAt(ways::frontTileOf(tile->parentCityIndex));
             if (!isThroneOpen(front)) return;
             ThroneTile::create(front);
             return startPulse(*tile);
@@ -160,7 +158,7 @@ void WorldMapView::addPopupView2(Object* popup) {
 Point WorldMapView::popupPlaceOf(const WorldCityInfo& tile) {
     constexpr Point lift{0, 72};
     if (tile.parentCityIndex == -1) return DynamicTiledMap::positionOfTile(tile.cityIndex);
-    return DynamicTiledMap::positionOfTile(tile.type == CityTile ? labelTileOf(tile.parentCityIndex) : tile.parentCityIndex) + lift;
+    return DynamicTiledMap::positionOfTile(tile.type == CityTile ? ways::frontTileOf(tile.parentCityIndex) : tile.parentCityIndex) + lift;
 }
 
 void WorldMapView::addPopupView3(NewBaseTileInfo* popup) {

@@ -39,7 +39,7 @@ Node* WorldMapView::createCityPicture(int level, bool isKing) {
 }
 
 void WorldMapView::doTeleport(int kind, int index, const std::string& owner) {
-    const std::vector<int> tiles = tilesOfCity(index);
+    const std::vector<int> tiles = ways::tilesOfCity(index);
     if (!std::all_of(tiles.begin(), tiles.end(), WorldController::isIndex)) return;
     const bool arrives = kind == arrival;
     WorldCityInfo& front = world()->tileAt(tiles.front());
@@ -86,7 +86,7 @@ void WorldMapView::onTeleportFinish(Object* indexAndKind) {
     // Wait for the last animation: a city may leave a place while its arrival there is still animated.
     if (const auto moving = m_state->movingCities.find(index); moving != m_state->movingCities.end()) m_state->movingCities.erase(moving);
     if (m_state->movingCities.count(index)) return;
-    for (const int each : tilesOfCity(index))
+    for (const int each : ways::tilesOfCity(index))
         if (WorldCityInfo* tile = world()->findTile(each)) onCreateCity(*tile);
     while (Node* city = m_state->layers.groundItems->getChildByTag(index)) city->removeFromParent();
 }

@@ -128,8 +128,8 @@ void WorldMapView::takeTile(const Dictionary* row, Point centre, std::vector<int
     const int anchor = row->intForKey("i"), type = row->intForKey("t");
     if (!WorldController::isIndex(anchor) || type == ignoredType || (type == CityTile && row->stringForKey("o").empty())) return;
     const bool isLarge = type == CityTile || type == ThroneSeatTile;
-    const int front = isLarge ? labelTileOf(anchor) : anchor;
-    for (const int index : type == CityTile ? tilesOfCity(anchor) : std::vector<int>{front}) {
+    const int front = isLarge ? ways::frontTileOf(anchor) : anchor;
+    for (const int index : type == CityTile ? ways::tilesOfCity(anchor) : std::vector<int>{front}) {
         if (!WorldController::isIndex(index)) continue;
         WorldCityInfo& tile = world()->tileAt(index);
         tile.setInfo(row);
@@ -190,9 +190,9 @@ void WorldMapView::doWhatWaited() {
         } else {
             // The index of a city may be the point between its four tiles, which is not a tile itself. In this case, open the city's front
             // tile.
-            const WorldCityInfo* front = world()->findTile(labelTileOf(index));
+            const WorldCityInfo* front = world()->findTile(ways::frontTileOf(index));
             const bool isBetweenTiles = !world()->findTile(index) || (front && front->parentCityIndex == index);
-            doTilePanelOpen(isBetweenTiles ? labelTileOf(index) : index);
+            doTilePanelOpen(isBetweenTiles ? ways::frontTileOf(index) : index);
         }
         alliance->pendingMoveInviteMailId.clear();
     }

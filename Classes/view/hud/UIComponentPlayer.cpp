@@ -98,9 +98,8 @@ void UIComponent::flyChange(ResourceType type, const Node* bar) {
 }
 
 void UIComponent::onResBarShow() {
-    const int castle = buildings()->getMainCityLv();
-    m_stoneBarNode->setVisible(castle >= buildings()->constants.stoneLevel);
-    m_ironBarNode->setVisible(castle >= buildings()->constants.ironLevel);
+    m_stoneBarNode->setVisible(buildings()->isUnlocked(ResourceType::Stone));
+    m_ironBarNode->setVisible(buildings()->isUnlocked(ResourceType::Iron));
 }
 
 Node* resourceIcon(int resourceType) {

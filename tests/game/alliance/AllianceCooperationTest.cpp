@@ -841,7 +841,7 @@ TEST_F(AllianceCooperation, OpenWarPagesShowTheAlliancesNewTag) {
             [id, tag = tag](server::Realm& realm) { server::alliances::find(realm, id)->mutable_base()->set_abbrname(tag); });
         setResult(tag);
         DseAlliancePush changed;
-        changed.set_type(4);
+        changed.set_type(op::allianceNews::Changed);
         changed.mutable_alliance()->mutable_aln()->set_id(id);
         changed.mutable_alliance()->mutable_aln()->mutable_base()->set_abbrname(tag);
         servers.game().push(changed);
@@ -1290,10 +1290,10 @@ TEST_F(AllianceCooperation, FarFromHomeTheMapFollowsLeavingAndJoining) {
     jumpToTile(ally.pos());
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
     for (int turn = 0; turn < 3; ++turn) pass(0);
-    ASSERT_FALSE(WorldController::getInstance()->findTile(labelTileOf(player().gridId))) << "the own city is not in view";
+    ASSERT_FALSE(WorldController::getInstance()->findTile(ways::frontTileOf(player().gridId))) << "the own city is not in view";
     const auto offers = [this](TileButtonState action) {
         WorldMapView* map = WorldMapView::instance();
-        if (!map->getTilePopup()) map->doTilePanelOpen(labelTileOf(ally.pos()));
+        if (!map->getTilePopup()) map->doTilePanelOpen(ways::frontTileOf(ally.pos()));
         seconds(1);
         return map->getTilePopup() && map->getTilePopup()->findButton(action);
     };
@@ -1317,7 +1317,7 @@ TEST_F(AllianceCooperation, TheOpenMapShowsTheNewTagOfAllies) {
     const int id = text::toInt(ownAlliance().uid), asked = servers.game().requestCount("DceWorldOpt", op::world::Look);
     servers.game().changeRealm([id](server::Realm& realm) { server::alliances::find(realm, id)->mutable_base()->set_abbrname("ELMS"); });
     DseAlliancePush changed;
-    changed.set_type(4);
+    changed.set_type(op::allianceNews::Changed);
     changed.mutable_alliance()->mutable_aln()->set_id(id);
     changed.mutable_alliance()->mutable_aln()->mutable_base()->set_abbrname("ELMS");
     for (int change = 0; change < 3; ++change) {
@@ -1331,7 +1331,7 @@ TEST_F(AllianceCooperation, TheOpenMapShowsTheNewTagOfAllies) {
 
 TEST_F(AllianceCooperation, AllianceNoticesWaitForTheMapsDialogs) {
     DseAlliancePush joined;
-    joined.set_type(1);
+    joined.set_type(op::allianceNews::Joined);
     joined.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
     joined.mutable_alliance()->mutable_aln()->mutable_base()->set_name("Hearthguard");
 
@@ -1394,7 +1394,7 @@ TEST_F(AllianceCooperation, ACitysMenuLeadsToReinforcements) {
     jumpToTile(ally.pos());
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
     for (int turn = 0; turn < 3; ++turn) pass(0);
-    WorldMapView::instance()->doTilePanelOpen(labelTileOf(ally.pos()));
+    WorldMapView::instance()->doTilePanelOpen(ways::frontTileOf(ally.pos()));
     seconds(1);
     tap(WorldMapView::instance()->getTilePopup()->findButton(ButtonReinforce));
     pass(0);

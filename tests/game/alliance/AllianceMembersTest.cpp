@@ -350,7 +350,7 @@ TEST_F(AllianceMembers, OpenScreensFollowADemotion) {
     found();
     const auto fallTo = [this](int rank) {
         DseAlliancePush changed;
-        changed.set_type(4);
+        changed.set_type(op::allianceNews::Changed);
         changed.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
         changed.mutable_alliance()->set_rank(rank);
         servers.game().push(changed);
@@ -455,7 +455,7 @@ TEST_F(AllianceMembers, OpenPagesReloadWhenAPushBringsANewRecord) {
     found();
     allianceScreens::openMembers(ownAlliance().uid);
     const auto timesAsked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::Members); };
-    for (const int type : {4, 21}) {
+    for (const int type : {op::allianceNews::Changed, op::allianceNews::NewLeader}) {
         settle();
         frames(6, 1);
         const int asked = timesAsked();
@@ -546,7 +546,7 @@ TEST_F(AllianceMembers, AReplacedLeaderLosesHisActions) {
     tapNode(find<AllianceInfoMemberCell>());
     EXPECT_TRUE(label(lang(texts::expelMember)));
     DseAlliancePush newLeader;
-    newLeader.set_type(21);
+    newLeader.set_type(op::allianceNews::NewLeader);
     newLeader.mutable_alliance()->mutable_aln()->set_leaderid("other");
     servers.game().push(newLeader);
     EXPECT_TRUE(eventually([] { return !label(lang(texts::expelMember)); }));
@@ -560,7 +560,7 @@ TEST_F(AllianceMembers, NothingStaysOfADissolvedAlliance) {
     confirmAndWait();
     choose(texts::expelMember);
     DseAlliancePush dissolved;
-    dissolved.set_type(3);
+    dissolved.set_type(op::allianceNews::Dissolved);
     servers.game().push(dissolved);
     ASSERT_TRUE(eventually([] { return !data()->playerInfo.isInAlliance(); }));
     EXPECT_EQ(question(), lang(texts::allianceDisbanded));

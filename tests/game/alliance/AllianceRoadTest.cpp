@@ -193,7 +193,7 @@ TEST_F(AllianceRoad, AppliesJoinsAndIsExpelled) {
     press(texts::manageAlliance);
 
     DseAlliancePush sentAway;
-    sentAway.set_type(2);
+    sentAway.set_type(op::allianceNews::SentAway);
     servers.game().push(sentAway);
     ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
     EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice is open";

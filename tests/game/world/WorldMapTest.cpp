@@ -110,7 +110,7 @@ protected:
 };
 
 TEST_F(WorldMap, ShowsTheCityAndComesBackWithoutLeavingAnything) {
-    for (const int part : tilesOfCity(city())) EXPECT_TRUE(isDrawn(part));
+    for (const int part : ways::tilesOfCity(city())) EXPECT_TRUE(isDrawn(part));
     EXPECT_EQ(hud()->m_xCoordText->getString(), std::to_string(static_cast<int>(world()->cityPoint.x)));
     goHomeByKey();
     EXPECT_FALSE(map());
@@ -141,7 +141,7 @@ TEST_F(WorldMap, ALongJourneyFillsNoMemoryAndTheArrowLeadsHome) {
     tap(hud()->m_directionBg);
     waitForTiles();
     EXPECT_FALSE(hud()->m_directionBg->isShown());
-    EXPECT_TRUE(isDrawn(labelTileOf(city())));
+    EXPECT_TRUE(isDrawn(ways::frontTileOf(city())));
 }
 
 TEST_F(WorldMap, OlderAnswersDoNotReplaceNewerOnes) {
@@ -163,7 +163,7 @@ TEST_F(WorldMap, ACityThatLandsFarAwayDoesNotMoveTheView) {
     map()->doTilePanelOpen(field);
     seconds(1);
     ASSERT_TRUE(map()->getTilePopup());
-    const WorldCityInfo& own = world()->tileAt(labelTileOf(city()));
+    const WorldCityInfo& own = world()->tileAt(ways::frontTileOf(city()));
     WorldProtectUpdatePush::handleResponse(rowOf({{"params", rowOf({{"i", city()}, {"t", int{CityTile}}, {"o", own.owner}})}}));
     seconds(1);
     EXPECT_TRUE(map()->getTilePopup()) << "an update of another tile does not close the ring";
@@ -246,7 +246,7 @@ TEST_F(WorldMap, CanBeClosedWhileAWorkerReadsItsAnswer) {
 }
 
 TEST_F(WorldMap, MonstersShieldsAndFiresEndByTheClock) {
-    const int tile = nearest(OriginTile), front = labelTileOf(city());
+    const int tile = nearest(OriginTile), front = ways::frontTileOf(city());
     const double time = world()->getTime();
     answer(map()->state().requestTime, monster(tile, 4, 3));
     answer(map()->state().requestTime,
@@ -259,7 +259,7 @@ TEST_F(WorldMap, MonstersShieldsAndFiresEndByTheClock) {
 }
 
 TEST_F(WorldMap, ABeatenCityBurnsOnlyUntilItsFireEnds) {
-    const int front = labelTileOf(city()), time = static_cast<int>(world()->getTime());
+    const int front = ways::frontTileOf(city()), time = static_cast<int>(world()->getTime());
     for (const int fireEnd : {0, time + 3}) {
         WorldMarchWinPush::handleResponse(rowOf({{"uuid", 900 + fireEnd}, {"oType", 2}, {"tType", 1}, {"dp", city()}, {"ft", fireEnd}}));
         EXPECT_EQ(item(FireTag, front) != nullptr, fireEnd != 0);
@@ -269,7 +269,7 @@ TEST_F(WorldMap, ABeatenCityBurnsOnlyUntilItsFireEnds) {
 }
 
 TEST_F(WorldMap, EveryItemIsDrawnOnceAndGoesWithItsTile) {
-    const int front = labelTileOf(city());
+    const int front = ways::frontTileOf(city());
     answer(map()->state().requestTime, rowOf({{"i", city()}, {"t", 1}, {"o", "Ada"}, {"l", 3}, {"aic", "Angel"}, {"officer", 216009}}));
     waitForTiles();
     for (const BatchTagType type : {AllianceFlagTag, OfficerTitleTag, OfficerIconTag, OfficerParticleTag})
@@ -296,7 +296,7 @@ TEST_F(WorldMap, ThePlayersOfficeShowsAboveTheCity) {
         news.set_officenew(office);
         PlayerPushReceive::handleResponse(news);
         const bool hasOffice = office != 0;
-        EXPECT_TRUE(eventually([&] { return (item(OfficerIconTag, labelTileOf(city())) != nullptr) == hasOffice; })) << office;
+        EXPECT_TRUE(eventually([&] { return (item(OfficerIconTag, ways::frontTileOf(city())) != nullptr) == hasOffice; })) << office;
     }
 }
 
@@ -437,16 +437,16 @@ TEST_F(WorldMap, AMovedCityLeavesAndLands) {
     int to = from + 4;
     while (!world()->isCityCanSettle(WorldController::getPointByIndex(to))) to += 2 + 2 * WorldController::mapWidth;
     map()->doTeleport(0, from, data()->playerInfo.name);
-    EXPECT_FALSE(isDrawn(labelTileOf(from)));
+    EXPECT_FALSE(isDrawn(ways::frontTileOf(from)));
     map()->doTilePanelOpen(to);
     EXPECT_FALSE(map()->state().isOpeningPopup);
     seconds(4);
     // This move exists only on the client. Keep the map from requesting the tiles, because the server would return the old ones.
     guide()->worldCameraFollow = false;
     map()->doTeleport(1, to, data()->playerInfo.name);
-    EXPECT_FALSE(isDrawn(labelTileOf(to)));
+    EXPECT_FALSE(isDrawn(ways::frontTileOf(to)));
     seconds(5);
-    EXPECT_TRUE(isDrawn(labelTileOf(to)));
+    EXPECT_TRUE(isDrawn(ways::frontTileOf(to)));
     EXPECT_TRUE(map()->state().movingCities.empty());
 }
 
@@ -505,7 +505,7 @@ TEST_F(WorldMap, TheMinimapLeadsToACityAndToAnotherKingdom) {
     seconds(3);
     waitForTiles();
     EXPECT_TRUE(data()->playerInfo.isInSelfServer());
-    EXPECT_TRUE(isDrawn(labelTileOf(city())));
+    EXPECT_TRUE(isDrawn(ways::frontTileOf(city())));
 }
 
 }

@@ -274,7 +274,7 @@ TEST_F(WorldRoad, TheThronesOpenPageNamesItsNewHolder) {
     map()->gotoTilePoint(WorldController::getPointByIndex(WorldController::throneIndex), false);
     rest();
     world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
-    popups()->addPopupView(WarBuildInfoPopUpView::create(world()->tileAt(labelTileOf(WorldController::throneIndex))));
+    popups()->addPopupView(WarBuildInfoPopUpView::create(world()->tileAt(ways::frontTileOf(WorldController::throneIndex))));
     rest();
     takeThrone("Ysolde");
     EXPECT_TRUE(shows("Ysolde"));
@@ -284,7 +284,7 @@ TEST_F(WorldRoad, TheThronesOpenRingClosesForItsNewHolder) {
     map()->gotoTilePoint(WorldController::getPointByIndex(WorldController::throneIndex), false);
     rest();
     world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
-    map()->doTilePanelOpen(labelTileOf(WorldController::throneIndex));
+    map()->doTilePanelOpen(ways::frontTileOf(WorldController::throneIndex));
     rest();
     ASSERT_TRUE(map()->getTilePopup() && map()->getTilePopup()->findButton(ButtonAttack));
     takeThrone(data()->playerInfo.name);
@@ -295,7 +295,7 @@ TEST_F(WorldRoad, TheThronesOpenRingClosesForItsNewHolder) {
 TEST_F(WorldRoad, TheThronesOpenRingClosesWhenAMemberLeaves) {
     jumpTo({1, 501, 1001});
     rest();
-    WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+    WorldCityInfo& throne = world()->tileAt(ways::frontTileOf(WorldController::throneIndex));
     throne.throneAllianceId = "1";
     data()->playerInfo.setAllianceId("1");
     map()->doTilePanelOpen(throne.cityIndex);
@@ -310,7 +310,7 @@ TEST_F(WorldRoad, TheThronesOpenRingClosesWhenAWarBegins) {
     jumpTo({1, 501, 1001});
     rest();
     world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() + 5, now() + 3600);
-    map()->doTilePanelOpen(labelTileOf(WorldController::throneIndex));
+    map()->doTilePanelOpen(ways::frontTileOf(WorldController::throneIndex));
     rest();
     ASSERT_TRUE(map()->getTilePopup() && !map()->getTilePopup()->findButton(ButtonAttack));
     seconds(6);
@@ -370,7 +370,7 @@ TEST_F(WorldRoad, ACampAppearsAndLeadsToItsSoldiers) {
     EXPECT_EQ(world()->tileAt(land).type, OriginTile);
 
     DseWorldPush news;
-    news.set_type(42);
+    news.set_type(op::worldNews::TileChanged);
     ExWorldPoint& camp = *news.mutable_worldpoint();
     camp.set_gridid(nearest(OriginTile));
     camp.set_pttype(CampTile);
@@ -465,14 +465,14 @@ TEST_F(WorldRoad, AttackingTheThroneAsksAShieldedPlayer) {
     data()->playerInfo.protectEndTime = world()->getTime() + 9999;
     data()->playerInfo.setAllianceId("1");
     const auto open = [this] {
-        map()->doTilePanelOpen(labelTileOf(WorldController::throneIndex));
+        map()->doTilePanelOpen(ways::frontTileOf(WorldController::throneIndex));
         rest();
     };
     open();
     ASSERT_TRUE(choose(ButtonAttack)) << screenText();
     EXPECT_EQ(question(), lang(texts::askToEndPeaceTreaty));
     popups()->removeAllPopupView();
-    world()->tileAt(labelTileOf(WorldController::throneIndex)).throneAllianceId = "1";
+    world()->tileAt(ways::frontTileOf(WorldController::throneIndex)).throneAllianceId = "1";
     open();
     ASSERT_TRUE(choose(ButtonDefendThrone)) << screenText();
     EXPECT_NE(question(), lang(texts::askToEndPeaceTreaty)) << "defending the throne is no attack";
@@ -958,9 +958,9 @@ TEST_F(WorldRoad, AMoveInvitationWaitsForAnOpenDialog) {
 TEST_F(WorldRoad, AMoveAtHomeDoesNotShowInAnotherKingdom) {
     jumpTo({2, 301, 301});
     rest();
-    const int there = labelTileOf(findLand());
+    const int there = ways::frontTileOf(findLand());
     DseWorldPush news;
-    news.set_type(41);
+    news.set_type(op::worldNews::CityMoved);
     news.set_oldcitypoint(there - 8);
     news.mutable_newcitypoint()->set_gridid(there - WorldController::mapWidth);
     news.mutable_newcitypoint()->mutable_user()->set_nickname(data()->playerInfo.name);
@@ -1426,7 +1426,7 @@ TEST_F(WorldRoad, ARingsStarIsFreeBesideALongListOfMarches) {
 TEST_F(WorldRoad, AForeignThroneCountsDownItsOwnWar) {
     jumpTo({2, 501, 1001});
     rest();
-    const WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+    const WorldCityInfo& throne = world()->tileAt(ways::frontTileOf(WorldController::throneIndex));
     const auto* countdown = map()->state().layers.texts->childByTag<CCLabelZD>(throne.cityIndex);
     ASSERT_TRUE(countdown);
     frames(1, 0);
@@ -1450,7 +1450,7 @@ TEST_F(WorldRoad, TheArrowShowsTheRealDistanceWhileTheMapOpens) {
 TEST_F(WorldRoad, WhenAWarForTheThroneEndsTheMapShowsTheNext) {
     jumpTo({1, 501, 1001});
     rest();
-    const WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+    const WorldCityInfo& throne = world()->tileAt(ways::frontTileOf(WorldController::throneIndex));
     const auto* countdown = map()->state().layers.texts->childByTag<CCLabelZD>(throne.cityIndex);
     ASSERT_TRUE(countdown);
     const int end = throne.throneEnd, asked = servers.game().requestCount("DceWorldOpt", op::world::Look);

@@ -11,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/scene/cropscene/buildings/BuildCCB.h"
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
@@ -20,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr int lastInnerPlot = 99, highestStage = 5;
+constexpr int highestStage = 5;
 constexpr Color3 levelColor{253, 236, 145}, questColor{107, 205, 26};
 constexpr float levelSlope = 22.5f;  // skew of the level's digits in degrees, to match the image of the plate behind them
 /// The centre of a plot's ground: `innerGround` inside the city's wall, `outerGround` outside. Layouts of buildings are made for
@@ -28,7 +29,7 @@ constexpr float levelSlope = 22.5f;  // skew of the level's digits in degrees, t
 constexpr Point innerGround{123, 75}, outerGround{117, 72};
 
 std::string tileOf(int plot) {
-    if (plot <= lastInnerPlot) return "build_buildingbg.png";
+    if (plot < rules::firstOuterPlot) return "build_buildingbg.png";
     if (plot >= 125) return "res_tile_2.png";
     if (plot >= 120 || (plot >= 110 && plot <= 114)) return "res_tile_4.png";
     return "res_tile.png";
@@ -57,7 +58,7 @@ void FunBuild::initFunBuild(int id) {
     if (const FunBuildInfo* info = getInfo()) initBuilding(*info);
 
     m_base = CCLoadSprite::createSprite("build_di_green.png");
-    m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
+    m_base->setPosition(id % 1000 >= rules::firstOuterPlot ? outerGround : innerGround);
     m_base->setVisible(false);
     // While the player moves buildings, `m_base` marks the plots that can be chosen. On a free plot, it covers the ground. Below a
     // building, it is larger, so that its rim is visible.
@@ -125,13 +126,13 @@ void FunBuild::setTileBatch() {
     setContentSize(m_spr->getContentSize());
     m_body = m_spr;
     addChild(m_body);
-    m_spr->setVisible(m_id <= lastInnerPlot || buildings()->tiles[m_id].state != TILE_LOCKED);
+    m_spr->setVisible(m_id < rules::firstOuterPlot || buildings()->tiles[m_id].state != TILE_LOCKED);
 }
 
 void FunBuild::initBuilding(const FunBuildInfo& info) {
     m_stage = stageOf(info);
     if (!loadLayout(layoutOf(info, m_stage))) return;
-    if (info.pos > lastInnerPlot) m_body->setPosition(outerGround - innerGround);
+    if (info.pos >= rules::firstOuterPlot) m_body->setPosition(outerGround - innerGround);
     if (m_lvNode) {
         m_level = CCLabelZDBMFont::create("", "Arial_Bold.fnt", 0, TextAlign::Center);
         m_level->setFontSize(24);

@@ -22,6 +22,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/rules/boosts.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/model/rules/prices.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -276,7 +277,7 @@ void FunBuildBtnsView::setUpItem() {
     const int boost = rules::boostOf(type());
     if (isBusy() || queue()) {
         const int queueType = isBusy() ? static_cast<int>(QUEUE_BUILDING) : queue()->type;
-        const int item = items()->getSPDItem(PropSpeedupView::itemKindOf(queueType));
+        const int item = items()->getSPDItem(rules::speedUpKind(queueType));
         if (item <= 0) return;
         m_item = item;
         show(5, "button_speedbuild.png", lang("client.useSpeedUp"));

@@ -11,6 +11,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -164,7 +165,7 @@ void FunBuildBtnsView::useItem() {
         return;
     }
     if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) {
-        if (const QueueInfo* job = queue()) PropSpeedupView::show(PropSpeedupView::itemKindOf(job->type), m_id, job->qid);
+        if (const QueueInfo* job = queue()) PropSpeedupView::show(rules::speedUpKind(job->type), m_id, job->qid);
         return;
     }
 

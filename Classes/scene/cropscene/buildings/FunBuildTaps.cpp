@@ -7,6 +7,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
@@ -19,7 +20,7 @@
 namespace game {
 
 namespace {
-constexpr int firstOuterPlot = 100, firstMovable = 6, lastMovable = 18;
+constexpr int firstMovable = 6, lastMovable = 18;
 constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 /// Width of the HUD's column of icons at the right edge.
@@ -37,7 +38,7 @@ constexpr float castleRingLift = 100;
 /// is lower by `castleSignShift`.
 constexpr float hudHeight = 120, signHeight = 105, castleSignShift = 100;
 
-bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
+bool isSameSide(int a, int b) { return (a >= rules::firstOuterPlot) == (b >= rules::firstOuterPlot); }
 
 /// Returns whether the tutorial points at a plot. The step's area then consists of "MC_" and the plot's number, which is lower than all
 /// building types.
@@ -102,7 +103,7 @@ void FunBuild::onClickThis() {
 }
 
 void FunBuild::clickPlot() {
-    if (m_id >= firstOuterPlot && buildings()->tiles[m_id].state != TILE_OPEN) return;
+    if (m_id >= rules::firstOuterPlot && buildings()->tiles[m_id].state != TILE_OPEN) return;
     post("msg_main_scence_savePos");
     ImperialScene* city = ImperialScene::current();
     if (city && isTutorialAtPlot()) city->setUnMoveScence(false);
@@ -179,10 +180,10 @@ void FunBuild::playOpenLock() {
 // Choice of the two plots between which a building is moved
 
 int FunBuild::getCurPos() const {
-    if (isFreePlot()) return m_id >= firstOuterPlot || (m_id >= firstMovable && m_id <= lastMovable) ? m_id : -1;
+    if (isFreePlot()) return m_id >= rules::firstOuterPlot || (m_id >= firstMovable && m_id <= lastMovable) ? m_id : -1;
     const FunBuildInfo* info = getInfo();
     if (!info || info->state == BUILD_STATE_CREATE || info->state == BUILD_STATE_UPGRADING || info->state == BUILD_STATE_DESTROY) return -1;
-    return info->pos >= firstOuterPlot || (info->pos >= firstMovable && info->pos < lastMovable) ? info->pos : -1;
+    return info->pos >= rules::firstOuterPlot || (info->pos >= firstMovable && info->pos < lastMovable) ? info->pos : -1;
 }
 
 void FunBuild::chooseForMove() {

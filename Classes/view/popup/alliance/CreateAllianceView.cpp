@@ -19,6 +19,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/drafts.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceNameCheck.h"
@@ -113,7 +114,7 @@ void CreateAllianceView::bindLayout(LayoutBinder& layout) {
 
 void CreateAllianceView::addNameBox() {
     m_nameBox = EditBox::create({386, 40}, CCLoadSprite::createScale9Sprite(boxFrame));
-    m_nameBox->setMaxLength(12);
+    m_nameBox->setMaxLength(rules::longestAllianceName);
     m_nameBox->setFontSize(20);
     m_nameBox->setFontColor(typedColor);
     m_nameBox->setReturnType(EditBox::ReturnType::Done);

@@ -14,6 +14,7 @@
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/guiExt/ArcScrollViewVek.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -22,7 +23,6 @@
 namespace game {
 
 namespace {
-constexpr int firstOuterPlot = 100;
 constexpr float wordHeight = 44;
 
 const ViewEntry<BuildListView> s_entry(
@@ -95,7 +95,7 @@ void BuildListView::onEnter() {
 // two selected quests.
 void BuildListView::onInitEnd(float) {
     const QuestInfo* quest = quests()->getRecommendQuest(false);
-    if (quest && m_plot >= firstOuterPlot && (quest->id == "2201001" || quest->id == "2102601"))
+    if (quest && m_plot >= rules::firstOuterPlot && (quest->id == "2201001" || quest->id == "2102601"))
         getAnimationManager()->runAnimationsForSequenceNamed("Show");
 }
 

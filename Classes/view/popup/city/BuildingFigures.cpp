@@ -11,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/rules/amounts.h"
+#include "Classes/model/rules/buildings.h"
 
 namespace game {
 
@@ -29,10 +30,9 @@ struct Column {
 double effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 
 int moreOutput(const FunBuildInfo& building, int value) {
-    const auto product = productOf(building.type);
-    const int more = product ? rules::addedOutput(value, static_cast<int>(*product), effectValue) : 0;
-    if (building.effectTime < data()->getWorldTime()) return more;
-    return more + static_cast<int>((value + more) * buildings()->constants.boostPercent / 100.0);
+    const int resource = rules::resourceOf(building.type), usual = rules::addedOutput(value, resource, effectValue);
+    if (building.effectTime < data()->getWorldTime()) return usual;
+    return usual + rules::boostedOutput(value, resource, buildings()->constants.boostPercent, effectValue);
 }
 
 int moreSafe(const FunBuildInfo&, int value) { return rules::safeAmount(value, effectValue) - value; }
@@ -100,14 +100,11 @@ BuildingFigure figure(const FunBuildInfo& building, const Column& column, const 
 }
 
 std::vector<BuildingFigure> depot(const FunBuildInfo& building) {
-    const int castle = buildings()->getMainCityLv();
     std::vector<BuildingFigure> figures;
-    for (const auto& [resource, para] : {std::pair(ResourceType::Wood, 1), std::pair(ResourceType::Food, 4),
-                                         std::pair(ResourceType::Iron, 3), std::pair(ResourceType::Stone, 2)}) {
-        if (resource == ResourceType::Iron && castle < buildings()->constants.ironLevel) continue;
-        if (resource == ResourceType::Stone && castle < buildings()->constants.stoneLevel) continue;
+    for (ResourceType resource : {ResourceType::Wood, ResourceType::Food, ResourceType::Iron, ResourceType::Stone}) {
+        if (!buildings()->isUnlocked(resource)) continue;
         const int code = static_cast<int>(resource);
-        figures.push_back(figure(building, {para, 0, "", "", "", moreSafe}, CCCommonUtils::getResourceNameByType(code),
+        figures.push_back(figure(building, {rules::safeColumn(code), 0, "", "", "", moreSafe}, CCCommonUtils::getResourceNameByType(code),
                                  CCCommonUtils::getResourceIcon1ByType(code)));
     }
     return figures;

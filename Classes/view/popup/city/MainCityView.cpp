@@ -16,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/rules/amounts.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/city/ProductionKind.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -38,7 +39,7 @@ struct Shares {
 
 Shares sharesOf(const ProductionKind& kind) {
     Shares shares;
-    if (kind.isLocked()) {
+    if (!buildings()->isUnlocked(kind.resource)) {
         // Show the whole output as base production, because `outputPerSecond` already includes the bonuses.
         shares.base = static_cast<int>(buildings()->outputPerSecond[kind.resource] * hourSeconds);
         return shares;
@@ -83,8 +84,8 @@ void MainCityView::onEnter() {
 }
 
 void MainCityView::updateInfo() {
-    m_ironNumTTF->setColor(ProductionKind::find(ProductionKind::Iron)->isLocked() ? lockedColor : openColor);
-    m_silverNumTTF->setColor(ProductionKind::find(ProductionKind::Stone)->isLocked() ? lockedColor : openColor);
+    m_ironNumTTF->setColor(buildings()->isUnlocked(ResourceType::Iron) ? openColor : lockedColor);
+    m_silverNumTTF->setColor(buildings()->isUnlocked(ResourceType::Stone) ? openColor : lockedColor);
     std::vector<Node*> cells;
     for (int kind : {ProductionKind::Wood, ProductionKind::Food, ProductionKind::Stone, ProductionKind::Iron})
         if (Node* cell = ResInfoCell::create(kind, m_buildingId, this)) cells.push_back(cell);
@@ -99,13 +100,10 @@ void MainCityView::setProductionShow(int kind, int amount) {
 }
 
 int MainCityView::getGoodsAdd(int buildingType) {
-    const auto product = productOf(buildingType);
-    const auto added = [&](int usual) { return product ? rules::addedOutput(usual, static_cast<int>(*product), effectValue) : 0; };
-    const double share = buildings()->constants.boostPercent / 100.0;
     int sum = 0;
     for (const auto& [id, building] : data()->buildingList)
         if (building.type == buildingType && building.effectTime > now())
-            sum += static_cast<int>((building.para1 + added(building.para1)) * share);
+            sum += rules::boostedOutput(building.para1, rules::resourceOf(buildingType), buildings()->constants.boostPercent, effectValue);
     return sum;
 }
 
@@ -153,10 +151,10 @@ void ResInfoCell::onExit() {
 
 void ResInfoCell::updateInfo(Object*) {
     const ProductionKind* kind = ProductionKind::find(m_kind);
-    const bool isLocked = kind && kind->isLocked();
+    const bool isLocked = kind && !buildings()->isUnlocked(kind->resource);
     m_lockNode->setVisible(isLocked);
     m_info2Node->setVisible(!isLocked);
-    if (isLocked) m_lockInfoLabel->setString(lang(texts::needsCastleLevel, std::to_string(kind->neededLevel())));
+    if (isLocked) m_lockInfoLabel->setString(lang(texts::needsCastleLevel, std::to_string(buildings()->levelFor(kind->resource))));
 
     const Shares shares = kind ? sharesOf(*kind) : Shares();
     m_baseTTF->setString(hourly(shares.base));

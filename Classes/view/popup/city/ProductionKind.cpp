@@ -17,11 +17,4 @@ const ProductionKind* ProductionKind::find(int kind) { return kind >= Food && ki
 
 int ProductionKind::perHour() const { return static_cast<int>(buildings()->outputPerHour[resource]); }
 
-int ProductionKind::neededLevel() const {
-    const auto& levels = buildings()->constants;
-    return resource == ResourceType::Iron ? levels.ironLevel : resource == ResourceType::Stone ? levels.stoneLevel : 0;
-}
-
-bool ProductionKind::isLocked() const { return buildings()->getMainCityLv() < neededLevel(); }
-
 }

@@ -12,9 +12,6 @@ struct ProductionKind {
 
     /// The hourly output of all buildings for this resource, without bonuses.
     int perHour() const;
-    /// The level of the castle from which the resource can be produced.
-    int neededLevel() const;
-    bool isLocked() const;
 
     ResourceType resource;
     int buildingType;

@@ -88,20 +88,15 @@ void SacrificeOneCell::onExit() {
     Node::onExit();
 }
 
-int SacrificeOneCell::neededLevel() const {
-    const auto& levels = buildings()->constants;
-    const auto resource = static_cast<ResourceType>(m_kind);
-    return resource == ResourceType::Iron ? levels.ironLevel : resource == ResourceType::Stone ? levels.stoneLevel : 0;
-}
-
 void SacrificeOneCell::setData() {
-    const bool isLocked = buildings()->getMainCityLv() < neededLevel();
+    const auto resource = static_cast<ResourceType>(m_kind);
+    const bool isLocked = !buildings()->isUnlocked(resource);
     CCCommonUtils::setSpriteGray(showPictureIn(m_picNode, CCCommonUtils::getShowResIconByWorldType(m_kind), iconSize), isLocked);
     CCCommonUtils::setSpriteGray(m_cellBg, isLocked);
     m_openNode->setVisible(!isLocked);
     m_cellSuoLian->setVisible(isLocked);
     m_closeDesText->setVisible(isLocked);
-    m_closeDesText->setString(lang(texts::needsCastleLevel, std::to_string(neededLevel())));
+    m_closeDesText->setString(lang(texts::needsCastleLevel, std::to_string(buildings()->levelFor(resource))));
     m_getNumText->setString(CC_ITOA_K(wishes().amounts[m_kind]));
     m_costNumText->setString(CC_CMDITOA(wishes().goldPrices[m_kind]));
     m_costNumText->setVisible(!wishes().canFreePray());

@@ -27,8 +27,6 @@ public:
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// The level of the castle from which this wish is available.
-    int neededLevel() const;
     void buyPray();
 
     int m_kind = 0;

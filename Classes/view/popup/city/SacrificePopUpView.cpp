@@ -120,7 +120,7 @@ void SacrificePopUpView::refresh(Object*) {
 }
 
 void SacrificePopUpView::showHoldings(Object*) {
-    const bool hasIron = buildings()->getMainCityLv() >= buildings()->constants.ironLevel;
+    const bool hasIron = buildings()->isUnlocked(ResourceType::Iron);
     m_node3->setVisible(!hasIron);
     m_node4->setVisible(hasIron);
     const std::pair<CCLabelZD*, ResourceType> labels[] = {{m_useWoodTxt, ResourceType::Wood},    {m_useFoodTxt, ResourceType::Food},

@@ -16,6 +16,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/rules/buildings.h"
 #include "Classes/model/rules/jobs.h"
 #include "Classes/view/guiExt/fillBar.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -28,10 +29,7 @@ constexpr int forEveryQueue = 1;
 constexpr int mostWasted = 1800;
 constexpr float cellWidth = 112, pictureSize = 84;
 
-/// `s_kinds` contains the kind of speed-up items for each queue type; `s_titles` contains the dialog's title for each of these kinds.
-const std::map<int, int> s_kinds{{QUEUE_BUILDING, 7}, {QUEUE_INFANTRY, 3},      {QUEUE_CAVALRY, 3},
-                                 {QUEUE_ARCHERS, 3},  {QUEUE_SIEGE_ENGINES, 3}, {QUEUE_TRAPS, 5},
-                                 {QUEUE_HEALING, 4},  {QUEUE_RESEARCH, 6},      {QUEUE_FORGE, 8}};
+/// The dialog's title for each kind of speed-up items, see `rules::speedUpKind`.
 const std::map<int, const char*> s_titles{{3, texts::speedUpTraining}, {4, texts::speedUpHealing},  {5, texts::speedUpTrapBuilding},
                                           {6, texts::speedUpResearch}, {7, texts::speedUpBuilding}, {8, texts::speedUpForging}};
 
@@ -57,11 +55,6 @@ float shareDone(const QueueInfo& queue, int savedSeconds) {
 }
 }
 
-int PropSpeedupView::itemKindOf(int queueType) {
-    const auto kind = s_kinds.find(queueType);
-    return kind == s_kinds.end() ? 0 : kind->second;
-}
-
 PropSpeedupView* PropSpeedupView::show(int propType, int buildingId, int qid) {
     PropSpeedupView* view = initialised(new PropSpeedupView, propType, buildingId, qid);
     popups()->addPopupView(view);
@@ -71,7 +64,7 @@ PropSpeedupView* PropSpeedupView::show(int propType, int buildingId, int qid) {
 PropSpeedupView* PropSpeedupView::create(int qid) {
     const QueueInfo* job = QueueController::find(qid);
     if (!job) return nullptr;
-    return initialised(new PropSpeedupView, itemKindOf(job->type), job->type == QUEUE_BUILDING ? text::toInt(job->key) : 0, qid);
+    return initialised(new PropSpeedupView, rules::speedUpKind(job->type), job->type == QUEUE_BUILDING ? text::toInt(job->key) : 0, qid);
 }
 
 bool PropSpeedupView::init(int propType, int buildingId, int qid) {

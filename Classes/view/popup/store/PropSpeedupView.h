@@ -35,7 +35,7 @@ private:
 /// Dialog that shortens a job with speed-up items. Shows the job's present progress, and the progress after using the selected item.
 class PropSpeedupView : public PopupBaseView, public LayoutOwner, public ScrollViewDelegate {
 public:
-    /// Opens the dialog. `propType` is the kind of items that fit the job, see `itemKindOf`.
+    /// Opens the dialog. `propType` is the kind of items that fit the job, see `rules::speedUpKind`.
     static PropSpeedupView* show(int propType, int buildingId, int qid);
     /// Creates the dialog for the queue's current job.
     static PropSpeedupView* create(int qid);
@@ -45,8 +45,6 @@ public:
     int getPropType() const { return m_propType; }
     int getBuildingID() const { return m_buildingId; }
     int getQID() const { return m_qid; }
-    /// Returns the kind of speed-up items that are made for queues of this type; 0 if there is none. Items for all queues fit as well.
-    static int itemKindOf(int queueType);
 
 private:
     using PopupBaseView::init;

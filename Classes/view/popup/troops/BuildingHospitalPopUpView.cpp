@@ -134,8 +134,8 @@ void BuildingHospitalPopUpView::onEnter() {
 void BuildingHospitalPopUpView::onWoundedChanged(Object*) { m_yesSprite->isVisible() ? chooseWounded(true) : refreshView(); }
 
 void BuildingHospitalPopUpView::refreshView() {
-    m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
-    m_stoneNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.stoneLevel);
+    m_ironNode->setVisible(buildings()->isUnlocked(ResourceType::Iron));
+    m_stoneNode->setVisible(buildings()->isUnlocked(ResourceType::Stone));
     m_kindIds.clear();
     for (auto& [id, wounded] : data()->treatList) {
         wounded.toHeal = std::min(wounded.toHeal, wounded.dead);

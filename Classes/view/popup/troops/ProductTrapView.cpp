@@ -133,7 +133,7 @@ void ProductTrapView::showKind(bool keepsCount) {
 }
 
 void ProductTrapView::onTrapsChanged(Object*) {
-    m_ironNode->setVisible(buildings()->getMainCityLv() >= buildings()->constants.ironLevel);
+    m_ironNode->setVisible(buildings()->isUnlocked(ResourceType::Iron));
     for (const auto& [id, row] : m_rows) row->refreshView(RowType::Refresh);
     showTrapCount(m_trapNewCount, m_trapNewMax);
     showKind(true);

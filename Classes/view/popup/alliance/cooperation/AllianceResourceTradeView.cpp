@@ -44,10 +44,7 @@ constexpr struct {
 int ownLevel() { return buildings()->getMainCityLv(); }
 
 /// Level that the castles of both the sender and the receiver need for this resource.
-int levelFor(int type) {
-    const auto& constants = buildings()->constants;
-    return type == Iron ? constants.ironLevel : type == Stone ? constants.stoneLevel : 0;
-}
+int levelFor(int type) { return buildings()->levelFor(static_cast<ResourceType>(type)); }
 
 std::int64_t digitsOf(const std::string& text) {
     constexpr std::int64_t largest = 999999999;

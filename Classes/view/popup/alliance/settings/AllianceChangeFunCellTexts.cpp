@@ -11,6 +11,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/drafts.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceNameCheck.h"
@@ -91,7 +92,8 @@ void AllianceChangeFunCell::saveSuccess() {
 
 void AllianceChangeFunCell::addNameBox() {
     const NameEditor& editor = m_section == Name ? m_name : m_tag;
-    m_nameBox = allianceWidgets::addDarkEditBox(editor.input, {262, 54}, "tongyong_toumingdi_07.png", m_section == Name ? 12 : 4);
+    m_nameBox = allianceWidgets::addDarkEditBox(editor.input, {262, 54}, "tongyong_toumingdi_07.png",
+                                                m_section == Name ? rules::longestAllianceName : rules::longestAllianceTag);
     m_nameBox->setDelegate(this);
     const auto kind = m_section == Name ? AllianceNameCheck::Name : AllianceNameCheck::Tag;
     m_nameCheck = AllianceNameCheck::create(kind, m_nameBox, editor.verdict, editor.marks, editor.button);

@@ -12,6 +12,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/lord.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -22,7 +23,7 @@ namespace {
 const ViewEntry<ChangeNickNameView> s_entry(
     "ChangeNickNameView", [] { return ChangeNickNameView::create("200021"); }, true);
 
-constexpr int shortest = 3, longest = 16, fontSize = 30;
+constexpr int fontSize = 30;
 constexpr int refusedMark = 0, acceptedMark = 1;
 constexpr Color3 typingColor{96, 49, 0}, acceptedColor{153, 122, 83}, faultColor{255, 0, 0};
 
@@ -85,7 +86,7 @@ std::function<void()> ChangeNickNameView::getReopening() const {
 void ChangeNickNameView::addInput() {
     m_input = InputFieldMultiLine::create(m_nameNode->getContentSize(), "duihua_shurukuang.png", fontSize);
     m_input->setAddH(0);
-    m_input->setMaxChars(longest);
+    m_input->setMaxChars(rules::longestLordName);
     m_input->setcalCharLen(true);
     m_input->setLineNumberVerticalCenter(1);
     m_input->setOnlySingleLine(true);
@@ -111,8 +112,8 @@ std::string ChangeNickNameView::faultOf(const std::string& name, bool isTaken) {
     if (name.empty()) return texts::lordNameTooShort;
     if (name.front() != '(' && !std::all_of(name.begin(), name.end(), isAllowed)) return texts::lordNameLetters;
     if (const std::string fault = faultAtEnds(name); !fault.empty()) return fault;
-    if (lengthOf(name) < shortest) return texts::lordNameTooShort;
-    if (lengthOf(name) > longest) return texts::lordNameTooLong;
+    if (lengthOf(name) < rules::shortestLordName) return texts::lordNameTooShort;
+    if (lengthOf(name) > rules::longestLordName) return texts::lordNameTooLong;
     return isTaken ? texts::nameIsTaken : "";
 }
 
@@ -134,7 +135,7 @@ void ChangeNickNameView::checkSuccess(const std::string& name, Object* answer) {
 void ChangeNickNameView::checkResult(Object*) { showVerdict(faultOf(m_input->getText(), m_isTaken)); }
 
 void ChangeNickNameView::showRoomLeft(Color3 color) {
-    m_msgLabel->setString(lang(texts::charactersLeft, std::to_string(std::max(0, longest - lengthOf(m_input->getText())))));
+    m_msgLabel->setString(lang(texts::charactersLeft, std::to_string(std::max(0, rules::longestLordName - lengthOf(m_input->getText())))));
     m_msgLabel->setColor(color);
 }
 
@@ -152,7 +153,7 @@ void ChangeNickNameView::showVerdict(const std::string& fault) {
 // Renaming the lord
 
 void ChangeNickNameView::onOkBtnClick(Object*, ControlEvent) {
-    if (lengthOf(m_input->getText()) < shortest) return CCCommonUtils::flyText(lang(texts::lordNameTooShort));
+    if (lengthOf(m_input->getText()) < rules::shortestLordName) return CCCommonUtils::flyText(lang(texts::lordNameTooShort));
     if (holdsItem()) return rename(0);
     YesNoDialog::show(lang(texts::askToChangeName, CC_CMDITOA(price())), Callback::create(this, &ChangeNickNameView::onOKCostGold));
 }

@@ -75,8 +75,8 @@ void UseResToolView::placeTabs() {
         m_itemIcon->setScale(0.65f);
     } else {
         shown.push_back(food);
-        if (buildings()->getMainCityLv() >= buildings()->constants.ironLevel) shown.push_back(iron);
-        if (buildings()->getMainCityLv() >= buildings()->constants.stoneLevel) shown.push_back(stone);
+        if (buildings()->isUnlocked(ResourceType::Iron)) shown.push_back(iron);
+        if (buildings()->isUnlocked(ResourceType::Stone)) shown.push_back(stone);
     }
     static const std::vector<float> places[] = {{0}, {-160, 160}, {-213, 0, 213}, {-234, -78, 78, 234}};
     for (Tab& tab : m_tabs) tab.node->setVisible(false);

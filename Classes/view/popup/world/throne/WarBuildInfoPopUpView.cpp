@@ -39,7 +39,7 @@ constexpr float rowWidth = 540;
 const WorldViewEntry<WarBuildInfoPopUpView> s_info(
     "WarBuildInfoPopUpView",
     [] {
-        WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+        WorldCityInfo& throne = world()->tileAt(ways::frontTileOf(WorldController::throneIndex));
         throne.type = ThroneSeatTile;
         throne.owner = player().name;
         throne.pic = player().pic;
