@@ -1,4 +1,4 @@
-# Functions for ./play and ./check, which source this file: install missing packages, and build.
+# Functions for ./play, ./check and tools/arm, which source this file: install missing packages, and build.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")"
 

@@ -1,3 +1,4 @@
+// Measures a conversation of 500 lines. Budget: 20 ms to open it, 1 ms per frame while it scrolls.
 #include <benchmark/benchmark.h>
 
 #include "Classes/Ext/Shorthand.h"
@@ -5,8 +6,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 #include "bench/bareStage.h"
-
-// Measures a conversation of 500 lines. Budget: 20 ms to open it, 1 ms per frame while it scrolls.
 
 namespace {
 

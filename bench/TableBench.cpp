@@ -1,3 +1,5 @@
+// Measures a list of 10,000 rows, without the graphics driver: a frame while it scrolls at 2,400 points per second, and a reload. Also
+// measures loading the layout of a row 100 times.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -79,7 +81,6 @@ private:
     const std::string folder = std::filesystem::temp_directory_path() / ("tableBench" + std::to_string(getpid()) + "/");
 };
 
-/// Measures whole frames, without the graphics driver, while a list of 10,000 rows scrolls at 2,400 points per second.
 BENCHMARK_F(TableBench, scrollingFrame)(benchmark::State& state) {
     Rows rows;
     TableView* table = TableView::create(&rows, {640, 852});
@@ -99,7 +100,6 @@ BENCHMARK_F(TableBench, reload)(benchmark::State& state) {
     }
 }
 
-/// Measures how long it takes to load the layout of a row 100 times.
 BENCHMARK_F(TableBench, load100Rows)(benchmark::State& state) {
     for (auto _ : state) {
         for (int i = 0; i < 100; ++i) {
