@@ -95,7 +95,8 @@ public:
     // Values that most answers contain
 
     /// Returns whether `money` contains the player's gold. An amount of 0 counts only if the request with this index has cost gold;
-    /// otherwise it means that the server sent no amount.
+    /// otherwise it means that the server sent no amount. Call this once for each reply, because it removes the record that the request has
+    /// cost gold.
     static bool tellsGold(const Amounts& money, int index);
     static void takeGold(const Amounts& money);
     static void takeResources(const Amounts& amounts);

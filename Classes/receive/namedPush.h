@@ -10,7 +10,7 @@ inline Dictionary* paramsOf(const Dictionary* push) { return push ? push->dictFo
 /// Returns the push's parameters, or an empty dictionary if there are none.
 inline Dictionary* paramsOrEmpty(const Dictionary* push) { return paramsOf(push) ? paramsOf(push) : Dictionary::create(); }
 
-/// Passes the parameters of a named push to a handler that reads a plain row.
+/// Passes only the parameters of a named push to the handler, not the whole push.
 template <class Handler>
 void withParams(Dictionary* push) {
     Handler::handleResponse(paramsOf(push));

@@ -9,8 +9,8 @@ namespace server {
 
 class Session;
 
-/// Registers the function that answers the world map's requests with these operation codes. For operations that cost something: the reply
-/// also receives the player's remaining gold and resources.
+/// Registers the function that answers the world map's requests with these operation codes. Use this for operations that cost something: it
+/// adds the player's remaining gold and resources to the reply.
 struct WorldOperations {
     WorldOperations(std::initializer_list<int> codes, int (*function)(Session&, const DceWorldOpt&, DseWorldOpt&));
 };

@@ -35,7 +35,7 @@ constexpr int fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
 /// Minimum number of seconds between two updates of the HUD if only the food has changed.
 constexpr int longestQuiet = 60;
-/// After a longer pause than this, the game asks the server for the amounts.
+/// If no frame has run for more than this many seconds, the game asks the server for the amounts.
 constexpr int longestPause = 60;
 
 /// Ids of the buildings whose output is being collected. Until the server answers, their records still contain that output.

@@ -13,8 +13,8 @@ public:
     /// Converts the server's message to the dictionary that the steps read.
     static Dictionary* makeDictionary(const DseInit& state);
 
-    /// Requests the state. If the player is already in the game, this blocks input until the new state is applied. Otherwise, the new state
-    /// would undo what the player has started meanwhile.
+    /// Requests the state. If the player is already in the game, this blocks input until the new state is applied, because that state would
+    /// undo what the player does meanwhile.
     static void ask();
     /// Starts to apply the state. If an earlier state is still being applied, the new one replaces it.
     void parseData(const DseInit& state);

@@ -254,7 +254,8 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     // Check the clock only with a march that has departed: while a rally is gathering, its start time is in the future.
     if (march->sType == MarchInfo::Out || isBack) checkClock(row->intForKey("st"));
     if (!march->isOwn()) return;
-    // Remove the selected soldiers from the city now. Scouts and trades do not use them.
+    // Remove the selected soldiers from the city, except for marches that the game has sent: `WorldController::outcomeOfMarch` does so for
+    // them. Scouts and trades do not use the selection.
     if (!isBack && march->mType != MethodScout && march->mType != MethodTrade) troops()->retSaveBattle();
     if (march->sType == MarchInfo::Out && isHostile(*march)) lookAtOwnCity();
     announce(*march);

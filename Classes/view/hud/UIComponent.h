@@ -292,7 +292,7 @@ private:
     CCSafeObject<QuestInfo> m_quest;
     int m_questPrompt = 0;  // seconds without activity; after `questPromptSeconds`, the quest line is highlighted
     int m_levelUpRequests = 0;
-    std::vector<float> m_effects;  // describes the temporary effects at the last call of `followEffects`
+    std::vector<float> m_effects;  // the result of `passingEffects` at the last call of `followEffects`
     int m_wishLevel = 0;           // the VIP level at the last call of `followEffects`, which requests the wishes when the level changes
     int m_chatChannel = CountryChat;
     float m_sinceAllianceNews = 0;

@@ -26,7 +26,7 @@ public:
 
     /// `mode` is a `ChatInfo::Channel`; `id` is the alliance whose message board is shown.
     static ChatView* create(int mode, const std::string& id = "", int state = Talking);
-    /// Opens a channel in this window, or on the shell's chat screen if the server has enabled that.
+    /// Opens this window with a channel of the kingdom or the alliance.
     static void openChannel(int channel, int state = Talking);
     bool init(int mode, const std::string& id, int state);
     void onEnter() override;
