@@ -34,7 +34,6 @@ public:
 
     const char* data() const { return m_data.get() + m_start; }
     int length() const { return m_length; }
-    int capacity() const { return m_capacity; }
     int room() const { return m_capacity - m_length; }
 
 private:

@@ -11,8 +11,6 @@
 namespace engine {
 
 namespace {
-constexpr long long largestEntry = 256LL << 20;
-
 using Archive = std::unique_ptr<void, int (*)(unzFile)>;
 
 Archive open(const std::string& path) {
@@ -105,19 +103,6 @@ bool Zip::unpack(const std::string& path, const std::string& folder, long long l
     if (step == UNZ_END_OF_LIST_OF_FILE) return true;
     log::error("archive %s is damaged", path.c_str());
     return false;
-}
-
-bool Zip::readEntry(const std::string& path, const std::string& name, std::string& contents) {
-    Archive archive = open(path);
-    if (!archive) return false;
-    contents.clear();
-    bool read =
-        unzLocateFile(archive.get(), name.c_str(), 1) == UNZ_OK && readCurrent(archive.get(), [&](const char* block, std::size_t size) {
-            contents.append(block, size);
-            return contents.size() <= static_cast<std::size_t>(largestEntry);
-        });
-    if (!read) log::error("archive %s: entry %s is missing or damaged", path.c_str(), name.c_str());
-    return read;
 }
 
 }

@@ -12,8 +12,6 @@ public:
     /// when unpacked. `progress` receives the number of unpacked bytes so far and the total, and can return false to stop.
     static bool unpack(const std::string& archive, const std::string& folder, long long limit = 1LL << 30,
                        const std::function<bool(long long done, long long all)>& progress = nullptr);
-    /// Reads one file of an archive into `contents`. Returns false if the file is missing or damaged.
-    static bool readEntry(const std::string& archive, const std::string& name, std::string& contents);
 };
 
 }

@@ -212,7 +212,6 @@ float ParticleSystem::getEmissionRate() const {
     return state.rate > 0 ? state.rate : static_cast<float>(state.total) / std::max(0.01f, state.life);
 }
 void ParticleSystem::setPosVar(Point variance) { m_state->posVar = variance; }
-void ParticleSystem::setSpeed(float speed) { m_state->speed = speed; }
 void ParticleSystem::setStartColor(Color4F color) { m_state->start = color; }
 void ParticleSystem::setAutoRemoveOnFinish(bool remove) { m_state->autoRemove = remove; }
 

@@ -39,7 +39,6 @@ public:
     unsigned getTotalParticles() const;
     float getEmissionRate() const;
     void setPosVar(Point variance);
-    void setSpeed(float speed);
     void setStartColor(Color4F color);
     /// Sets whether the node removes itself from its parent when the last particle has disappeared.
     void setAutoRemoveOnFinish(bool remove);

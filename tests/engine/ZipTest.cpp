@@ -60,13 +60,7 @@ TEST_F(ZipTest, UnpackCreatesFoldersAndReplacesFiles) {
     EXPECT_EQ(Files::shared()->getString(writable("target/scripts/deep/a.lua")), large);
     EXPECT_EQ(Files::shared()->getString(writable("target/b.txt")), "new");
     EXPECT_EQ(filesBelow(writable("target")), 3);
-
-    std::string contents;
-    EXPECT_TRUE(Zip::readEntry(archive, "b.txt", contents));
-    EXPECT_EQ(contents, "new");
     EXPECT_TRUE(errors.take().empty());
-    EXPECT_FALSE(Zip::readEntry(archive, "c.txt", contents));
-    EXPECT_EQ(errors.take().size(), 1u);
 }
 
 TEST_F(ZipTest, TheProgressHandlerCanStopTheUnpacking) {

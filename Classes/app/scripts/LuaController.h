@@ -55,7 +55,6 @@ public:
     Node* createActivityView(const ActivityEventObj* event) { return createEventPanel("createActivityView", event); }
     Node* createActivityRwdView(const ActivityEventObj* event) { return createEventPanel("createActivityRwdView", event); }
     Node* createActivityAdCell(const ActivityEventObj* event) { return createEventPanel("createActivityAdCell", event); }
-    Node* createActivityListCellSprite(const ActivityEventObj* event) { return createEventPanel("createActivityListCellSprite", event); }
     /// Lets a script fill the container with the advertisement of an offer. Returns the centre and the size of the advertisement's buy
     /// button.
     Rect createExchangeAdvCell(Node* container, Text offerText);

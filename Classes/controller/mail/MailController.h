@@ -225,8 +225,6 @@ public:
     /// Converts the message into the form that the shell reads.
     static Object* forNativeScreen(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
     void handleMailMessage(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
-    /// Passes the conversation's data and messages to the shell.
-    void handOverConversation(MailInfo* mail);
     /// Opens the chat room on the game's own page, because the shell has no page for rooms.
     void openRoom(MailInfo* room);
     void notifyMailMsgToAndroid(Array* messages, const std::string& key);

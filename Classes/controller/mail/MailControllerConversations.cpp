@@ -14,8 +14,6 @@
 namespace game {
 
 namespace {
-constexpr unsigned batchSize = 20;
-
 Array* linesOf(MailInfo& mail) {
     if (!mail.dialogs) mail.dialogs = Array::create();
     return mail.dialogs;
@@ -235,19 +233,6 @@ void MailController::handleMailMessage(MailInfo* mail, MailDialogInfo* message, 
     Array* batch = Array::create();
     batch->addObject(forNativeScreen(mail, message, flag, channel));
     notifyMailMsgToAndroid(batch, mail->type == MailInfo::ChatRoom ? mail->chatRoomId : mail->fromUid);
-}
-
-void MailController::handOverConversation(MailInfo* mail) {
-    ChatServiceLumo::setMailInfo(mail->fromUid, mail->uid, mail->fromName, mail->type);
-    if (ChatServiceLumo::getHasRequestDataBefore(mail->fromUid)) return;
-    const Array* lines = linesOf(*mail);
-    unsigned next = 0;
-    do {
-        Array* batch = Array::create();
-        for (; next < lines->count() && batch->count() < batchSize; ++next)
-            batch->addObject(forNativeScreen(mail, lines->at<MailDialogInfo>(next), true, ChatServiceLumo::MailChannel));
-        notifyMailMsgToAndroid(batch, mail->fromUid);
-    } while (next < lines->count());
 }
 
 void MailController::openRoom(MailInfo* room) {

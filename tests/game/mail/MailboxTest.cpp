@@ -88,16 +88,6 @@ TEST_F(Mailbox, TheServersConversationReplacesAnEmptyOne) {
     EXPECT_EQ(box->find("7")->fromName, "Bob");
 }
 
-TEST_F(Mailbox, TheShellGetsMessagesInBatchesOfTwenty) {
-    MailInfo* mail = add("'uid':'1','type':0");
-    for (const auto& [lines, batches] : {std::pair(20u, 1u), {21u, 2u}, {45u, 3u}}) {
-        while (mail->dialogs->count() < lines) box->addOneDialogToMail(mail, json("{}"), false, -1);
-        box->nativeBatches->removeAllObjects();
-        box->handOverConversation(mail);
-        EXPECT_EQ(box->nativeBatches->count(), batches);
-    }
-}
-
 TEST_F(Mailbox, AChatRoomFollowsItsPushes) {
     const auto hear = [](const std::string& body) {
         ChatRoomMsgPush::handleResponse(

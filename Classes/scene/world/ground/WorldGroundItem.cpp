@@ -2,11 +2,6 @@
 
 namespace game {
 
-bool WorldGroundItem::init(WorldCityInfo& tile) {
-    m_tile = &tile;
-    return true;
-}
-
 void WorldGroundItem::addToWorldMap(int kind, Node* node, Node* parent, Point position) {
     node->setPosition(position);
     parent->addChild(node);

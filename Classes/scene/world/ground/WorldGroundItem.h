@@ -12,8 +12,7 @@ struct WorldCityInfo;
 class WorldGroundItem : public Object {
 public:
     static WorldGroundItem* create(WorldCityInfo& tile) { return initialised(new WorldGroundItem, tile); }
-    virtual bool init(WorldCityInfo& tile);
-    WorldCityInfo& getTile() const { return *m_tile; }
+    virtual bool init(WorldCityInfo&) { return true; }
 
     void addToWorldMap(int kind, Node* node, Node* parent, Point position);
     /// Returns the nodes of this kind; null if none was added.
@@ -22,7 +21,6 @@ public:
     void removeFromWorldMap();
 
 private:
-    WorldCityInfo* m_tile = nullptr;
     std::map<int, Ref<Array>> m_nodes;
 };
 

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {

@@ -120,7 +120,7 @@ void AllianceInviteView::callMore() {
     if (isGift()) return;
     const int count = static_cast<int>(m_players.size());
     if (!isKingsChoice() && m_isLastPage) return;
-    requestPage((count + pageSize - 1) / pageSize + 1, isKingsChoice() || isGift());
+    requestPage((count + pageSize - 1) / pageSize + 1, isKingsChoice());
 }
 
 void AllianceInviteView::requestPage(int page, bool inWholeKingdom) {
