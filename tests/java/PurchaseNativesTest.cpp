@@ -112,3 +112,13 @@ TEST_F(PurchaseNativesTest, OnlySuccessfulBindingsChangeTheAccount) {
     EXPECT_EQ(settings->getStringForKey("QuickLogin_BingStatus"), "1");
     EXPECT_EQ(settings->getStringForKey("QuickLogin_OpenId"), "x");
 }
+
+TEST_F(PurchaseNativesTest, BindingsCountWithoutAnAccountId) {
+    settings->setStringForKey("QuickLogin_BingStatus", "0");
+    const ShellValue text = std::string("text"), missing;
+    for (const auto& [method, status] : {std::pair("nativeBindingFBResult", "1"), {"nativeBindingGCResult", "3"}}) {
+        Shell::call(social, method, "(ILjava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;)V",
+                    {0, text, missing, text, text});
+        EXPECT_EQ(settings->getStringForKey("QuickLogin_BingStatus"), status) << method;
+    }
+}

@@ -150,7 +150,7 @@ SOCIAL(nativeThirdPatyLoginResult)
 }
 
 SOCIAL(nativeBindingFBResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring accountId, jstring token, jstring name) {
-    endBinding("msgThirdPartyBindingBack", result, networks::facebook, accountId,
+    endBinding("msgThirdPartyBindingBack", result, networks::facebook, true,
                bindingOf(env, networks::facebook, openId, accountId, token, name));
 }
 
@@ -159,7 +159,7 @@ SOCIAL(nativeUnBindFBResult)(JNIEnv* env, jclass, jint result, jstring openId) {
 }
 
 SOCIAL(nativeBindingGCResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring accountId, jstring token, jstring name) {
-    endBinding("msgThirdPartyGameCenterBindingBack", result, networks::googlePlay, accountId,
+    endBinding("msgThirdPartyGameCenterBindingBack", result, networks::googlePlay, true,
                bindingOf(env, networks::googlePlay, openId, accountId, token, name));
 }
 
