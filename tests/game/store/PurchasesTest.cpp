@@ -357,6 +357,15 @@ TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
     EXPECT_EQ(GoldExchangeMoreListView::create(77), nullptr);
 }
 
+TEST_F(Purchases, AWithdrawnOffersPanelClosesWhenItIsTapped) {
+    OfferNode* panel = advertise("9101");
+    PayReceive::handlePayPushResponse(read<DsePayPush>("pay { id: 9000 }"));
+    pressBuy(panel);
+    seconds(1);
+    EXPECT_TRUE(all<RechargeACTVCell>().empty());
+    EXPECT_TRUE(calls["sendGooglePay"].empty());
+}
+
 TEST_F(Purchases, OpenScreensCloseWhenTheirOfferIsBought) {
     data()->playerInfo.payTotal = 1;
     data()->popupId = "9101";

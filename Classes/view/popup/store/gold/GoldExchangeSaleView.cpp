@@ -73,4 +73,11 @@ void GoldExchangeSaleView::tick(float) {
     if (isRunning() && m_offer->end <= now() && !m_offer->isMonthCard()) popups()->removeAllPopupView();
 }
 
+void GoldExchangeSaleView::onClickCostBtn(Object*, ControlEvent) {
+    if (GoldExchangeItem::findForSale(m_offer->id))
+        buy("GoldExchangePopupView");
+    else
+        closePopup();
+}
+
 }

@@ -20,7 +20,7 @@ private:
     void showContents(bool isWhole);
     void showPicture();
     void tick(float seconds) override;
-    void onClickCostBtn(Object*, ControlEvent) override { buy("GoldExchangePopupView"); }
+    void onClickCostBtn(Object* sender, ControlEvent event) override;
 
     CCSafeObject<Sprite> m_titleBg;
     CCSafeObject<Node> m_cutNode;
