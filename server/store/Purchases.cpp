@@ -155,7 +155,8 @@ void pushOffers(Session& session) {
     for (const Pack& pack : packs) describe(pack, session.player().of<kept::Purchases>(), *push.add_pay());
     if (const Pack* pack = advertised(session)) push.set_id(pack->id);
     session.pushAfter(push);
-    session.of<kept::ToldOffers>().set_start(offerStart());
+    // A client that is still loading its state misses this push, so let `renewOffers` repeat it.
+    session.of<kept::ToldOffers>().set_start(session.isReady() ? offerStart() : 0);
     planHarvest(session);
 }
 

@@ -240,6 +240,18 @@ TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentLater) {
     Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", nullptr);
 }
 
+TEST_F(Purchases, AReceiptSentDuringALogInBringsThanks) {
+    RecordedNotifications recorded{"recharge_open_mail"};
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
+    const int logIns = servers.game().requestCount("DceInit");
+    servers.game().closeConnections();
+    ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
+    // The log-in state does not contain this purchase.
+    storeConfirms("a", "offer_builder");
+    EXPECT_TRUE(eventually([] { return GoldExchangeItem::find("9101")->canbuycode != 0; }));
+    EXPECT_EQ(recorded.take(), "recharge_open_mail");
+}
+
 TEST_F(Purchases, GoodsSentDuringALostConnectionBringThanks) {
     // The store itself sends the receipt to the server.
     NetController::shared()->setAnswerer(nullptr);
