@@ -6,6 +6,7 @@
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -143,7 +144,7 @@ bool CCCommonUtils::hasSpeedEffect(int id) { return getSpeedEffectTime(id) > 0; 
 int CCCommonUtils::getSpeedEffectTime(int id) {
     const auto& times = items()->statusTimes;
     const auto time = times.find(id);
-    return time == times.end() ? 0 : time->second->intForKey("endTime") - data()->getWorldTime();
+    return time == times.end() ? 0 : wholeNumber(time->second->intForKey("endTime") - world()->getTime());
 }
 
 int CCCommonUtils::getToolType2ByEffectId(int id) {
