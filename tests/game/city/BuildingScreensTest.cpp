@@ -8,10 +8,12 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildListView.h"
@@ -235,6 +237,14 @@ TEST_F(BuildingScreens, BuildersAreKeptForAsManySpansAsTheJobNeeds) {
 }
 
 TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
+    // Simulate a table in which a new building costs items.
+    Dictionary* costs = CCRapidXMLParser::getInstance()->getObjectByKey(FUN_BUILD_WOOD);
+    costs->setString(std::to_string(itemIds::plans) + ";3", "item");
+    open(BuildListView::create(109, 0));
+    EXPECT_TRUE(shows("X 3"));
+    costs->removeObjectForKey("item");
+    popups()->removeAllPopupView();
+
     open(BuildListView::create(109, 0));
     const Point first = placeOf("Sawmill");
     press("Farm");

@@ -230,7 +230,8 @@ UpgradeCell01* UpgradeCell01::create(int kind, int id, int value, const std::str
 
 void UpgradeCell01::show(const Need& need) {
     showPicture(need);
-    m_valueLabel->setString(m_kind == Resource && m_detail ? "/" + need.needed : need.needed);
+    const char* sign = m_kind == Item ? "X " : m_kind == Resource && m_detail ? "/" : "";
+    m_valueLabel->setString(sign + need.needed);
     m_valueLabel->setColor(need.isMet ? good : bad);
     m_btn->setVisible(!need.isMet);
 }
