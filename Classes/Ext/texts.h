@@ -1090,7 +1090,6 @@ constexpr const char* goToCoordinates = "200014";
 constexpr const char* xCoordinate = "200015";
 constexpr const char* yCoordinate = "200016";
 constexpr const char* jumpToCoordinates = "200017";
-constexpr const char* placeLabel = "200020";
 constexpr const char* marchingTime = "200022";
 constexpr const char* cityButton = "200024";
 constexpr const char* scoutPlace = "200025";

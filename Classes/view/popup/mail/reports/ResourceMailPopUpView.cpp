@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/RewardController.h"
-#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
@@ -47,8 +46,7 @@ void ResourceMailPopUpView::addSections() {
     const auto* group = dynamic_cast<MailResourceCellInfo*>(m_mail.get());
     const auto* trip = group ? group->collects->at<MailResourceInfo>(0) : nullptr;
     m_tile = trip ? trip->pointId : m_mail->pointId;
-    const Point tile = WorldController::getPointByIndex(m_tile);
-    m_posTxt->setString(lang(texts::placeLabel) + CC_ITOA(tile.x) + "," + CC_ITOA(tile.y));
+    m_posTxt->setString(plainTileText(m_tile));
     append(m_playerNode, m_playerNode->getContentSize().height);
     addLoads(trip ? trip->reward : m_mail->reward, trip ? trip->level : m_mail->level);
 }
