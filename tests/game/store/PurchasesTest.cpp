@@ -61,6 +61,7 @@ protected:
         pay->noteNewPacks();
         Shell::setWatcher(nullptr);
         Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", nullptr);
+        Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", nullptr);
     }
 
     template <class T>
@@ -230,14 +231,18 @@ TEST_F(Purchases, AReceiptLostWithTheConnectionIsSentLater) {
     });
     RecordedNotifications recorded{"recharge_open_mail"};
     pay->callPayment(GoldExchangeItem::find("9101"), "");
+    // Stay disconnected until the receipt is lost. After a purchase, the game would connect again at once.
+    NetManager* link = NetManager::getInstance();
+    link->setAutoConnect(false);
     servers.game().closeConnections();
+    ASSERT_TRUE(eventually([link] { return !link->isConnected(); }));
     storeConfirms("a", "offer_builder");
     frames(3);
     ASSERT_TRUE(receipts(9101).empty());
+    link->setAutoConnect(true);
     EXPECT_TRUE(eventually([this] { return receipts(9101).size() == 1; }));
     wait();
     EXPECT_EQ(recorded.take(), "recharge_open_mail");
-    Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", nullptr);
 }
 
 TEST_F(Purchases, AReceiptSentDuringALogInBringsThanks) {
