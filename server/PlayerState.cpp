@@ -92,7 +92,7 @@ DsePlayerPush PlayerState::lordNews() const {
     news.set_maxexp(expMax());
     // The effect that tells the client how many teams of builders are rented: 100 for each.
     int teams = 0;
-    for (const auto& [id, queue] : queues) teams += queue.type() == 0 && queue.endtm() > worldTime();
+    for (const auto& [id, queue] : queues) teams += queue.type() == game::QUEUE_BUILDING && queue.endtm() > worldTime();
     ExEffect& effect = *news.add_effect();
     effect.set_id(effects::Builders);
     effect.set_val(100 * teams);

@@ -11,15 +11,10 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/wallDefence.h"
 #include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/pictureNames.h"
 #include "Classes/model/store/VipUtil.h"
 
 namespace game {
-
-namespace {
-constexpr const char* s_noPicture = "g044";
-
-std::string pictureOr44(const std::string& pic) { return pic.empty() || pic == "0" ? s_noPicture : pic; }
-}
 
 PlayerInfo::PlayerInfo() : allianceInfo(AllianceInfo::create(nullptr)) {}
 
@@ -29,9 +24,9 @@ double PlayerInfo::getTotalPower() const {
     return std::max(0.0, buildingPower + sciencePower + armyPower + fortPower + questPower + playerPower + heroPower);
 }
 
-std::string PlayerInfo::getPic() const { return pictureOr44(pic) + ".png"; }
-std::string PlayerInfo::getRoundPic() const { return pictureOr44(pic) + "Round.png"; }
-std::string PlayerInfo::getBodyPic() const { return pictureOr44(pic) + "_middle.png"; }
+std::string PlayerInfo::getPic() const { return portraitOrFirst(pic) + ".png"; }
+std::string PlayerInfo::getRoundPic() const { return portraitOrFirst(pic) + "Round.png"; }
+std::string PlayerInfo::getBodyPic() const { return portraitOrFirst(pic) + "_middle.png"; }
 
 std::string PlayerInfo::getCustomPicUrl() const { return CCCommonUtils::getCustomPicUrl(uid, picVer); }
 bool PlayerInfo::isUseCustomPic() const { return CCCommonUtils::isUseCustomPic(picVer); }
@@ -83,7 +78,7 @@ void PlayerInfo::updateInfo(Dictionary* data) {
     take(data, "mainCityLv", mainCityLv);
     take(data, "regCountry", regCountry);
     take(data, "pic", pic);
-    pic = pictureOr44(pic);
+    pic = portraitOrFirst(pic);
     if (data->has("userGenerals")) {
         m_generals = Array::create();
         parseGenerals(data->arrayForKey("userGenerals"));

@@ -3,6 +3,7 @@
 // The names of the portraits and of the alliances' flags. The binary protocol uses their numbers, answers to named commands the names.
 
 #include <iterator>
+#include <string>
 
 namespace game {
 
@@ -16,5 +17,8 @@ constexpr int portraitCount = std::size(portraitNames), flagCount = std::size(fl
 /// Returns "" if the number is too low, and the first name if it is too high.
 constexpr const char* portraitName(int number) { return number < 0 ? "" : portraitNames[number < portraitCount ? number : 0]; }
 constexpr const char* flagName(int number) { return number < 1 ? "" : flagNames[number <= flagCount ? number - 1 : 0]; }
+
+/// Returns the name of the first portrait if `name` is "" or "0", as servers send it for a lord without a portrait.
+inline std::string portraitOrFirst(const std::string& name) { return name.empty() || name == "0" ? portraitNames[0] : name; }
 
 }

@@ -19,7 +19,7 @@ namespace server::alliances {
 namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
-constexpr size_t longestText = 800, longestTitle = 10, tagLength = 3;
+constexpr size_t longestText = 800, tagLength = 3;
 constexpr int ranks = 5;
 
 bool isFit(const std::string& name, size_t shortest, size_t longest) {
@@ -102,7 +102,7 @@ int checkChange(Session& session, const ExAllianceBase& change) {
     if (const int refusal = change.has_abbrname() ? checkTag(session, change.abbrname()) : Granted) return refusal;
     if (change.has_icon() && (change.icon() < 1 || change.icon() > game::flagCount)) return NotNow;
     for (const std::string& title : change.rankname())
-        if (title.size() > longestTitle) return UnfitName;
+        if (title.size() > rules::longestTitle) return UnfitName;
     return std::max(change.intro().size(), change.announce().size()) > longestText ? NotNow : Granted;
 }
 

@@ -38,19 +38,8 @@ rules::Output production(const PlayerState& player, const ExBuilding& building, 
             constant("building_base", BoostPercent)};
 }
 
-/// The building types that have a plot of their own, with this plot.
-constexpr std::pair<int, int> fixedPlots[] = {{FUN_BUILD_CASTLE, 0}, {FUN_BUILD_WALL, 1},  {FUN_BUILD_WATCHTOWER, 2},
-                                              {FUN_BUILD_TURRET, 3}, {FUN_BUILD_FORGE, 7}, {FUN_BUILD_WORKSHOP, 12}};
-
-/// Returns the plot that is reserved for a building type, or -1.
-int fixedPlot(int type) {
-    for (const auto& [building, plot] : fixedPlots)
-        if (building == type) return plot;
-    return -1;
-}
-
-bool isFixedPlot(int plot) {
-    return std::any_of(std::begin(fixedPlots), std::end(fixedPlots), [plot](const auto& fixed) { return fixed.second == plot; });
+bool isOwnPlot(int plot) {
+    return std::any_of(std::begin(rules::ownPlots), std::end(rules::ownPlots), [plot](const auto& own) { return own.second == plot; });
 }
 }
 
@@ -179,8 +168,8 @@ Refusal City::payForJob(const Row& costs, const ExQueue* builders, const Payment
 Refusal City::build(int type, int plot, int queueId, const Payment& payment) {
     const Row& row = tables::row("building", type);
     if (!row || type % 1000 != 0) return NoSuchBuilding;
-    const int fixed = fixedPlot(type);
-    const bool fits = fixed >= 0 ? plot == fixed : !isFixedPlot(plot) && rules::isOuter(type) == (plot >= rules::firstOuterPlot);
+    const int own = rules::ownPlotOf(type);
+    const bool fits = own >= 0 ? plot == own : !isOwnPlot(plot) && rules::isOuter(type) == (plot >= rules::firstOuterPlot);
     if (!fits || !isOpen(plot) || buildingAt(plot)) return NoSuchPlot;
     const auto standing =
         std::count_if(m_player.buildings.begin(), m_player.buildings.end(), [&](auto& each) { return each.second.type() == type; });
@@ -289,7 +278,7 @@ Refusal City::move(int buildingId, int plot) {
     ExBuilding* const moved = building(buildingId);
     if (!moved) return NoSuchBuilding;
     const int from = moved->pos();
-    const bool isPossible = !isFixedPlot(from) && !isFixedPlot(plot) && from != plot && isOpen(plot) &&
+    const bool isPossible = !isOwnPlot(from) && !isOwnPlot(plot) && from != plot && isOpen(plot) &&
                             (from >= rules::firstOuterPlot) == (plot >= rules::firstOuterPlot);
     if (!isPossible) return NoSuchPlot;
     if (takeItem(itemIds::moveBuilding)) {
@@ -335,8 +324,7 @@ Refusal City::speedUpWithItem(int queueId, int itemId) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || !isBusy(*queue) || queue->updatetm() <= m_now) return JobEnded;
     const Row& item = tables::row("goods", itemId);
-    const int kind = int(item.number("type2"));
-    if (item.number("type") != 2 || (kind != 1 && kind != rules::speedUpKind(queue->type()))) return NoSuchItem;
+    if (item.number("type") != 2 || !rules::speedsUp(int(item.number("type2")), rules::speedUpKind(queue->type()))) return NoSuchItem;
     if (const Refusal refusal = takeItem(itemId)) return refusal;
     return shorten(*queue, item.number("para3"));
 }

@@ -6,6 +6,7 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/rules/buildings.h"
 
 // The items' records, and how many of each the player holds.
 
@@ -76,10 +77,9 @@ int ToolController::getTotalCountInBag() {
         std::count_if(self->allItemIds.begin(), self->allItemIds.end(), [self](int id) { return self->items.at(id).getCNT() > 0; }));
 }
 
-int ToolController::getSPDItem(int queueType) const {
-    constexpr int everyQueue = 1;
+int ToolController::getSPDItem(int queueKind) const {
     for (const auto& [id, item] : items)
-        if (item.type == ITEM_SPEED_UP && (item.type2 == queueType || item.type2 == everyQueue) && item.getCNT() > 0) return id;
+        if (item.type == ITEM_SPEED_UP && rules::speedsUp(item.type2, queueKind) && item.getCNT() > 0) return id;
     return -1;
 }
 

@@ -26,8 +26,8 @@ public:
     void addTool(int itemId, int count, const std::string& uuid = "");
     /// Returns the number of different items that the player holds.
     static int getTotalCountInBag();
-    /// Returns the first held item that speeds up this kind of queue; −1 if there is none.
-    int getSPDItem(int queueType) const;
+    /// Returns the first held item that speeds up queues of this kind, see `rules::speedUpKind`; −1 if there is none.
+    int getSPDItem(int queueKind) const;
     int getMateCntByType(int baseId) const;
     /// Returns how many items of this kind the player can give away. Sending a gift also uses up one item `wrapping`, which therefore
     /// cannot be the gift itself.

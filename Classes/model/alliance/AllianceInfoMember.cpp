@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/model/pictureNames.h"
 
 namespace game {
 
@@ -27,7 +28,7 @@ AllianceInfoMember AllianceInfoMember::listed(const Dictionary* row) {
     take(row, "abbr", member.abbr);
     member.head = member.pic;
     member.picIndex = CCCommonUtils::getIndexByPic(member.head);
-    member.pic = (member.head.empty() || member.head == "0" ? "g044" : member.head) + ".png";
+    member.pic = portraitOrFirst(member.head) + ".png";
     return member;
 }
 

@@ -1,12 +1,11 @@
 #include "Classes/model/alliance/YuanJunInfo.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/model/pictureNames.h"
 
 namespace game {
 
 namespace {
-std::string faceOrDefault(const std::string& pic) { return pic.empty() || pic == "0" ? "g044" : pic; }
-
 Array* listUnder(const Dictionary* row, const std::string& key) {
     Array* list = row->arrayForKey(key);
     return list ? list : Array::create();
@@ -24,7 +23,7 @@ void YuanJunInfo::parseInfo(const Dictionary* row) {
     take(row, "uid", uid);
     take(row, "uuid", uuid);
     take(row, "pic", pic);
-    pic = faceOrDefault(pic);
+    pic = portraitOrFirst(pic);
     picVer = row->intForKey("picVer");
     take(row, "power", power);
     take(row, "totalTroops", num);
@@ -40,6 +39,6 @@ void YuanJunInfo::parseInfo(const Dictionary* row) {
     canUse = true;
 }
 
-std::string YuanJunInfo::getTeamPic() const { return faceOrDefault(pic) + "_team.png"; }
+std::string YuanJunInfo::getTeamPic() const { return portraitOrFirst(pic) + "_team.png"; }
 
 }

@@ -11,6 +11,7 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/model/pictureNames.h"
 #include "engine/device/Files.h"
 
 namespace game {
@@ -26,7 +27,7 @@ int screenChannelOf(int channel) {
 
 ChatMailInfo* ChatMailInfo::create(const ChatInfo& line, bool isNew) {
     ChatMailInfo* info = initialised(new ChatMailInfo);
-    info->headPic = line.senderPic.empty() || line.senderPic == "0" ? "g044" : line.senderPic;
+    info->headPic = portraitOrFirst(line.senderPic);
     info->headPicVer = line.senderPicVer;
     if (line.vip > 0) info->vip = lang(texts::vipLevelPrefix, std::to_string(line.vip));
     info->setTime(line.time);

@@ -11,6 +11,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/mail/MailDialogInfo.h"
+#include "Classes/model/pictureNames.h"
 
 namespace game {
 
@@ -109,7 +110,7 @@ void MailInfo::takePointType(const Dictionary* report) {
     if (const String* kind = report->get<String>("pointType")) pointType = kind->intValue();
 }
 
-void MailInfo::setPicOrDefault(const std::string& name) { pic = name.empty() || name == "0" ? "g044" : name; }
+void MailInfo::setPicOrDefault(const std::string& name) { pic = portraitOrFirst(name); }
 
 bool MailInfo::isOnServer() const { return type != ChatRoom && uid != fromUid && text::toInt(uid) > 0; }
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 #include "Classes/model/city/cityTypes.h"
 
@@ -21,6 +22,17 @@ inline constexpr int innerBuildings[] = {game::FUN_BUILD_BARRACKS,     game::FUN
 
 inline bool isOuter(int buildingType) {
     return std::find(std::begin(outerBuildings), std::end(outerBuildings), buildingType) != std::end(outerBuildings);
+}
+
+/// The building types that have a plot of their own, with this plot.
+inline constexpr std::pair<int, int> ownPlots[] = {{game::FUN_BUILD_CASTLE, 0}, {game::FUN_BUILD_WALL, 1},  {game::FUN_BUILD_WATCHTOWER, 2},
+                                                   {game::FUN_BUILD_TURRET, 3}, {game::FUN_BUILD_FORGE, 7}, {game::FUN_BUILD_WORKSHOP, 12}};
+
+/// Returns the building type's own plot; -1 if there is none.
+constexpr int ownPlotOf(int buildingType) {
+    for (const auto& [type, plot] : ownPlots)
+        if (type == buildingType) return plot;
+    return -1;
 }
 
 /// Returns the code of the resource that a building type produces; -1 if there is none.
@@ -65,7 +77,7 @@ constexpr int queueIn(int buildingType) {
 /// Returns whether work in this queue prevents an upgrade of its building. The wall can be upgraded while it builds traps.
 constexpr bool blocksUpgrade(int queueType) { return queueType > 0 && queueType != game::QUEUE_TRAPS; }
 
-/// Returns the kind of speed-up items ("type2" in the table "goods") for a queue; 0 if there is none. Items of kind 1 fit every queue.
+/// Returns the kind of speed-up items ("type2" in the table "goods") for a queue; 0 if there is none.
 constexpr int speedUpKind(int queueType) {
     switch (queueType) {
         case game::QUEUE_INFANTRY:
@@ -79,6 +91,12 @@ constexpr int speedUpKind(int queueType) {
         case game::QUEUE_FORGE: return 8;
         default: return 0;
     }
+}
+
+/// Returns whether speed-up items of the kind `itemKind` shorten jobs in queues whose kind is `queueKind`, see `speedUpKind`.
+constexpr bool speedsUp(int itemKind, int queueKind) {
+    constexpr int everyQueue = 1;
+    return itemKind == everyQueue || itemKind == queueKind;
 }
 
 }

@@ -16,5 +16,7 @@ constexpr int longestLetter = 1000;
 // The lengths of names, in characters.
 constexpr int shortestLordName = 3, longestLordName = 16;
 constexpr int shortestAllianceName = 5, longestAllianceName = 12, longestAllianceTag = 4;
+/// The longest title of an alliance's rank or fortress, in bytes.
+constexpr int longestTitle = 10;
 
 }

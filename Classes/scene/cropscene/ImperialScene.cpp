@@ -54,7 +54,7 @@ constexpr Size mapSize{3000, 2972};
 constexpr Color4 meadow{98, 138, 54, 255};
 constexpr float portViewX = -1547;
 constexpr int lastInnerPlot = 23, lastOuterPlot = 129;
-constexpr int smithyPlot = 7, workshopPlot = 12;
+constexpr int smithyPlot = rules::ownPlotOf(FUN_BUILD_FORGE), workshopPlot = rules::ownPlotOf(FUN_BUILD_WORKSHOP);
 enum MapOrder {
     GroundOrder = 90,
     GlowOrder = 1180,

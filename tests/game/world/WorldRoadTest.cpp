@@ -160,7 +160,7 @@ protected:
     void destroyCity() {
         removeCity();
         DseWorldPush news;
-        news.set_type(43);
+        news.set_type(op::worldNews::CityDestroyed);
         servers.game().push(news);
         rest();
     }

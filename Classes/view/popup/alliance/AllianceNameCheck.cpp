@@ -5,15 +5,15 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/request/alliance.h"
 
 namespace game {
 
 namespace {
 constexpr int crossTag = 0, tickTag = 1;
-constexpr std::size_t tagLength = 4;
 constexpr Color3 warning{255, 0, 0};
-constexpr const char* rules[] = {texts::allianceNameRule, texts::allianceTagRule};
+constexpr const char* hints[] = {texts::allianceNameRule, texts::allianceTagRule};
 /// Text ids, indexed by the results of `CCCommonUtils::checkAliNameForWrongType` and `checkAliAbbrForWrongType`.
 constexpr const char* faults[] = {"", texts::allianceNameLength, texts::allianceNameHasSpaceAtEdge, texts::allianceNameLetters,
                                   texts::allianceNameNeedsLetters};
@@ -34,7 +34,7 @@ AllianceNameCheck* AllianceNameCheck::create(Kind kind, EditBox* box, CCLabelZD*
 void AllianceNameCheck::clear() {
     m_checked.clear();
     if (m_box) m_box->setText("");
-    tell(rules[m_kind], false);
+    tell(hints[m_kind], false);
     m_marks->setVisible(false);
     m_button->setEnabled(false);
 }
@@ -43,7 +43,7 @@ void AllianceNameCheck::check() {
     const std::string text = m_box->getText();
     if (std::exchange(m_checked, text) == text) return;
     const int fault = m_kind == Name ? CCCommonUtils::checkAliNameForWrongType(text) : CCCommonUtils::checkAliAbbrForWrongType(text);
-    tell(fault ? faults[fault] : rules[m_kind], fault);
+    tell(fault ? faults[fault] : hints[m_kind], fault);
     mark(!fault);
     if (fault) return;
     const auto unchecked = [this, text] {
@@ -59,7 +59,7 @@ void AllianceNameCheck::onAnswer(const std::string& text, Object* answer) {
     if (!isShown(text)) return;
     const auto* result = dynamic_cast<String*>(answer);
     const bool isTaken = result && result->intValue() == 1;
-    mark(!isTaken && (m_kind == Name || text.size() >= tagLength));
+    mark(!isTaken && (m_kind == Name || text.size() >= rules::longestAllianceTag));
     if (isTaken) tell(texts::nameIsTaken, true);
 }
 

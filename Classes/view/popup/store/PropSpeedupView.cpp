@@ -24,7 +24,6 @@
 namespace game {
 
 namespace {
-constexpr int forEveryQueue = 1;
 /// An item may waste up to this many seconds before the dialog asks for a confirmation.
 constexpr int mostWasted = 1800;
 constexpr float cellWidth = 112, pictureSize = 84;
@@ -152,8 +151,7 @@ void PropSpeedupView::updateItems(Object*) {
 void PropSpeedupView::initDataList() {
     std::vector<const ToolInfo*> held;
     for (const auto& [id, each] : items()->items)
-        if (each.type == ITEM_SPEED_UP && (each.type2 == m_propType || each.type2 == forEveryQueue) && each.getCNT() > 0 &&
-            each.savedSeconds() > 0)
+        if (each.type == ITEM_SPEED_UP && rules::speedsUp(each.type2, m_propType) && each.getCNT() > 0 && each.savedSeconds() > 0)
             held.push_back(&each);
     std::stable_sort(held.begin(), held.end(), [](const ToolInfo* a, const ToolInfo* b) { return a->orderNum < b->orderNum; });
 

@@ -23,6 +23,7 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/model/pictureNames.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -130,8 +131,8 @@ void AllianceManagerFunView::showPortrait() {
     constexpr int firstSheet = 1, lastSheet = 4;
     for (const int sheet : {firstSheet, std::clamp(m_member.picIndex, firstSheet, lastSheet)})
         CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
-    const std::string name = CCCommonUtils::getPicByIndex(m_member.picIndex);
-    allianceWidgets::showPicture(m_icon, "lingzhu_lord_middle_" + (name.empty() || name == "0" ? "g044" : name) + ".png");
+    const std::string name = portraitOrFirst(CCCommonUtils::getPicByIndex(m_member.picIndex));
+    allianceWidgets::showPicture(m_icon, "lingzhu_lord_middle_" + name + ".png");
 }
 
 void AllianceManagerFunView::refreshPage(Object*) {

@@ -9,6 +9,7 @@
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/rules/limits.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
@@ -20,7 +21,7 @@ namespace game {
 namespace {
 constexpr float knobClosed = 256, knobOpen = 320, knobMiddle = 280;
 constexpr int titleCount = 5;
-constexpr std::size_t shortestTitle = 3, longestTitle = 10;
+constexpr std::size_t shortestTitle = 3;
 }
 
 bool AllianceChangeFunCell::isOnSwitch(const Touch* touch) const { return isTouchOnShown(m_touchBtnBg, touch); }
@@ -104,7 +105,7 @@ void AllianceChangeFunCell::addTitleBoxes() {
         const bool isLocked = !isRank && m_lock[number]->isVisible();
         const char* background = isLocked ? "UI_Alliance_text.png" : "tongyong_bg07.png";
         EditBox* box = allianceWidgets::addDarkEditBox(titleEditor().inputs[number], Size(isRank ? 220 : 200, 40),
-                                                       isRank ? "tongyong_toumingdi_07.png" : background, longestTitle);
+                                                       isRank ? "tongyong_toumingdi_07.png" : background, rules::longestTitle);
         box->setEnabled(!isLocked);
         box->setDelegate(this);
         m_titleBoxes.emplace_back(box);
@@ -116,7 +117,7 @@ void AllianceChangeFunCell::checkTitles() {
     for (int number = 1; number <= titleCount; ++number) {
         // The server limits the length in bytes.
         const std::size_t length = m_titleBoxes.empty() ? 0 : m_titleBoxes[number - 1]->getText().size();
-        const bool isValid = length >= shortestTitle && length <= longestTitle;
+        const bool isValid = length >= shortestTitle && length <= rules::longestTitle;
         Sprite* mark = titleEditor().marks[number];
         mark->setVisible(length > 0);
         mark->setDisplayFrame(CCLoadSprite::loadResource(isValid ? "Im_dui.png" : "Im_cha.png"));

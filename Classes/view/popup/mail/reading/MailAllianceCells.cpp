@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/pictureNames.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
@@ -108,7 +109,7 @@ void MailAllianceInviteCell::showApplicant() {
     m_powerTxt->setString(lang(texts::power));
     m_powerValue->setString(CC_CMDITOA(m_mail->applicantPower));
     showCut(m_playerNameTxt, m_mail->applicantName, lineWidth);
-    addPicture(m_headIcon, (m_mail->applicantPic.empty() ? "g044" : m_mail->applicantPic) + "_middle.png", headSide);
+    addPicture(m_headIcon, portraitOrFirst(m_mail->applicantPic) + "_middle.png", headSide);
     if (!m_mail->applicantId.empty())
         TapArea::addTo(
             m_bg, [id = m_mail->applicantId] { GeneralsPopupView::create(id); }, steadyFinger, 1, false);
