@@ -1017,6 +1017,9 @@ TEST_F(AllianceMembers, PlayersBlockedOnTheBoardCanBeUnblocked) {
 }
 
 TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
+    constexpr int ironOath = 100001, secondDeathFlag = 9;
+    servers.game().changeRealm(
+        [](server::Realm& realm) { server::alliances::find(realm, ironOath)->mutable_base()->set_icon(secondDeathFlag); });
     open(SearchView::create());
     type("ir");
     press(texts::startSearch);
@@ -1038,6 +1041,8 @@ TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
     EXPECT_TRUE(label(lang(texts::noMoreResults))) << "the list is requested again, because the refused search emptied it";
     tapText("(IRO) Iron Oath");
     EXPECT_TRUE(label(lang(texts::english))) << "the alliance's page shows the language that the list showed";
+    const auto* flag = dynamic_cast<Sprite*>(find<AllianceFlagPar>()->getChildByTag(AllianceFlagPar::pictureTag));
+    EXPECT_EQ(flag->getSpriteFrame(), CCLoadSprite::getSF("Death.png"));
     EnemyInfo& attack = watchtower()->enemies.emplace_back();
     attack.type = MethodBattle;
     attack.setArrival(now() + 3600);
