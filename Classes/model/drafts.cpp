@@ -59,11 +59,19 @@ const InitStepEntry s_lostTexts(47, [](Dictionary*) {
         returnLost(list);
 });
 
+/// Returns the texts of this page that the server has not confirmed. A chat channel has a list of its own, and all letters share one.
+std::vector<drafts::Unanswered> unansweredFrom(const std::string& page) {
+    std::vector<drafts::Unanswered> all = drafts::unanswered(page);
+    for (const drafts::Unanswered& each : drafts::unanswered(drafts::letters))
+        if (each.page == page) all.push_back(each);
+    return all;
+}
+
 /// Returns the position of `text` in a draft. If the draft does not contain the text, returns the position at which to insert it: the texts
 /// of failed requests are at the beginning, the oldest first.
 std::size_t placeOf(const std::string& text, const std::string& page, const std::string& typed) {
     std::size_t place = 0;
-    for (const drafts::Unanswered& each : drafts::unanswered(page)) {
+    for (const drafts::Unanswered& each : unansweredFrom(page)) {
         if (each.text == text) break;
         if (!each.isUnderWay && beginsWith(typed.substr(place), each.text)) place = std::min(typed.size(), place + each.text.size() + 1);
     }

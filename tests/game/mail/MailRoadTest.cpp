@@ -149,12 +149,10 @@ struct MailRoad : PlayStage {
     }
 
     using Letter = std::pair<std::string, std::string>;  // the receiver's name and the text
-    /// Sends a letter from the open page. Its reply takes longer than any test waits.
-    void sendWithoutReply(const Letter& letter, bool arrives) {
+    /// Sends the text from the open page. Its reply takes longer than any test waits.
+    void sendWithoutReply(InputFieldMultiLine* field, const std::string& words, bool arrives) {
         constexpr double seconds = 1000;
-        ASSERT_TRUE(top<MailWritePopUpView>());
-        top<MailWritePopUpView>()->getNameField()->setText(letter.first);
-        top<MailWritePopUpView>()->getContentField()->setText(letter.second);
+        field->setText(words);
         if (arrives)
             servers.game().answerLate("DceMailOpt", seconds, op::mail::Write);
         else
@@ -162,6 +160,11 @@ struct MailRoad : PlayStage {
         const int before = servers.game().requestCount("DceMailOpt", op::mail::Write);
         tap(button(texts::sendMessage));
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceMailOpt", op::mail::Write) > before; }));
+    }
+    void sendWithoutReply(const Letter& letter, bool arrives) {
+        ASSERT_TRUE(top<MailWritePopUpView>());
+        top<MailWritePopUpView>()->getNameField()->setText(letter.first);
+        sendWithoutReply(top<MailWritePopUpView>()->getContentField(), letter.second, arrives);
     }
     /// Returns the drafts that the page for new letters shows one after the other, and deletes them.
     std::multiset<Letter> takeDrafts() {
@@ -1021,6 +1024,35 @@ TEST_F(MailRoad, BothLettersOfAPageReturn) {
             ASSERT_NO_FATAL_FAILURE(logInAgain());
             EXPECT_EQ(takeDrafts(), (std::multiset<Letter>{first, second}));
         }
+}
+
+/// The player leaves a conversation, comes back and writes on, while the replies are on their way. Then the connection is lost.
+TEST_F(MailRoad, LinesOfAConversationReturnInOrder) {
+    const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
+    const auto openPage = [&] {
+        box()->openConversationWith(name, partner);
+        rest();
+    };
+    showTab(ConversationPage);
+    for (const int arrived : {0b00, 0b01, 0b10, 0b11}) {
+        SCOPED_TRACE(arrived);
+        std::string lost;
+        for (int i = 0; i < 2; ++i) {
+            const std::string line = text::format("Line %d %d", arrived, i);
+            const bool arrives = arrived & 1 << i;
+            if (!arrives) lost += (lost.empty() ? "" : " ") + line;
+            openPage();
+            ASSERT_NO_FATAL_FAILURE(sendWithoutReply(top<MailDialogView>()->getInputField(), line, arrives));
+            back();
+        }
+        servers.game().closeConnections();
+        ASSERT_NO_FATAL_FAILURE(logInAgain());
+        seconds(2);
+        openPage();
+        EXPECT_EQ(top<MailDialogView>()->getInputField()->getText(), lost);
+        top<MailDialogView>()->getInputField()->setText("");
+        back();
+    }
 }
 
 TEST_F(MailRoad, ABegunLetterStaysWholeWhenTheLastHasArrived) {
