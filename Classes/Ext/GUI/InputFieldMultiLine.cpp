@@ -190,7 +190,8 @@ bool InputFieldMultiLine::onTextFieldInsertText(TextField*, const std::string& t
 
 bool InputFieldMultiLine::hasRoomFor(const std::string& character) const {
     const auto limit = static_cast<std::size_t>(m_maxChars);
-    return m_maxChars <= 0 || (m_countsBytes ? m_text.size() + character.size() <= limit : utf8::length(m_text) < limit);
+    if (m_maxChars <= 0 || m_text.size() + character.size() <= limit) return true;
+    return !m_countsBytes && utf8::length(m_text) < limit;
 }
 
 bool InputFieldMultiLine::fits(const std::string& line) const {
