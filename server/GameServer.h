@@ -28,6 +28,8 @@ public:
 
     /// Loads the realm from this file. False if the file held none. From now on, the realm is saved there after each request.
     bool keepIn(RealmFile file);
+    /// Whether the realm has a file.
+    bool isKept() const { return m_file.has_value(); }
     /// Writes the realm to its file now, if it has one.
     void save();
     void changeRealm(const std::function<void(Realm&)>& change);

@@ -157,11 +157,15 @@ std::string WebServices::bodyFor(Realm& realm, const std::string& path, Query& q
 }
 
 std::string WebServices::logIn(Realm& realm, Query& query) {
-    std::string openId = query["openid"];
-    if (openId.empty()) openId = realm.of<kept::Accounts>().latest();
+    kept::Accounts& accounts = realm.of<kept::Accounts>();
+    // If the saved game was copied from another device, continue it: the account that this device remembers belongs to an earlier game.
+    const bool isCopy = m_game.isKept() && accounts.has_device() && accounts.device() != query["deviceCode"];
+    std::string openId = isCopy ? "" : query["openid"];
+    if (openId.empty()) openId = accounts.latest();
     // The server may have lost the account that the device remembers: then create it again.
     if (!accountsOf(realm).count(openId)) foundCity(realm, openId);
-    realm.of<kept::Accounts>().set_latest(openId);
+    accounts.set_latest(openId);
+    accounts.set_device(query["deviceCode"]);
     return result(
         0, "",
         {{"openid", openId}, {"uid", accountsOf(realm)[openId].uid()}, {"server", "127.0.0.1"}, {"port", m_game.port()}, {"region", "1"}});

@@ -1,3 +1,4 @@
+#include "engine/device/Files.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
 #include "server/LocalServers.h"
@@ -49,6 +50,20 @@ TEST_F(WebServices, DevicesWithoutAccountGetTheLatestGame) {
     const std::string latest = ask("/restart?channel=1042").item("content").getString("openid");
     ask("/login?openid=" + latest);
     EXPECT_EQ(latest, ask("/login?openid=").item("content").getString("openid"));
+}
+
+TEST_F(WebServices, ACopiedGameContinuesOnAnotherDevice) {
+    server::LocalServers::Options options;
+    options.file = Files::shared()->getWritablePath() + "copied realm";
+    servers.stop();
+    ASSERT_TRUE(servers.start(options));
+    const auto logIn = [this](const std::string& device, const std::string& account) {
+        return ask("/login?deviceCode=" + device + "&openid=" + account).item("content").getString("openid");
+    };
+    const std::string latest = ask("/restart?channel=1042").item("content").getString("openid");
+    EXPECT_EQ(latest, logIn("old", latest));
+    EXPECT_EQ(latest, logIn("new", server::LocalServers::openId)) << "the new device remembers an earlier game";
+    EXPECT_EQ(server::LocalServers::openId, logIn("new", server::LocalServers::openId)) << "the player has changed the account";
 }
 
 TEST_F(WebServices, BindingsAndNewGamesAreKept) {
