@@ -141,12 +141,14 @@ void Scribe::writeQuestions() {
         ExMail letter = dated(letterFrom(question.writer), question.age);
         ExMail4ChatData& line = addLine(letter, question.writer, "");
         line.set_mail4chattype(question.kind);
-        if (question.kind == InvitationToMove) line.mutable_mv()->set_pos(m_player.gridId + wayToFreeLand);
+        if (question.kind == InvitationToMove)
+            line.mutable_mv()->set_pos(m_player.gridId + wayToFreeLand);
+        else
+            alliances::describe(*alliances::allianceOf(m_realm, question.writer), *line.mutable_aln());
         if (question.kind == Application) {
             line.mutable_apply()->set_power(neighbour(question.writer).power());
             line.set_hasdone(true);
         }
-        alliances::describe(*alliances::allianceOf(m_realm, question.writer), *line.mutable_aln());
         fileRead(letter);
     }
 }

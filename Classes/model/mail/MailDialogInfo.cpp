@@ -49,8 +49,9 @@ void MailDialogInfo::parse(const Dictionary* message) {
     uid = message->stringForKey(type == MailInfo::ChatRoom ? "fromUid" : "uid");
     subType = message->intForKey("subType");
     contents = (type == MailInfo::AllianceLetter ? lang(texts::toAllPrefix) : "") + message->stringForKey("contents");
-    // Mark invitations and applications as answered if the alliance is in another kingdom: the player can no longer answer them.
-    if (allianceId / alliancesPerKingdom != data()->playerInfo.serverId) deal = 1;
+    // Mark invitations and applications as answered if the alliance is in another kingdom: the player can no longer answer them. An
+    // invitation to move the city names no alliance.
+    if (allianceId && allianceId / alliancesPerKingdom != data()->playerInfo.serverId) deal = 1;
     wordQuestion();
 }
 
