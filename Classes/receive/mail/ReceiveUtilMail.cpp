@@ -5,6 +5,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/model/mail/notices.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/mail/MailReports.h"
@@ -51,7 +52,7 @@ void fillHeader(const ExMail& mail, Dictionary* row) {
                {"pic", portrait(mail.senderpic())},
                {"rewardStatus", mail.rewardstatus()},
                {"rewardId", rewardText(mail.reward())},
-               {"title", lang(std::to_string(mail.titleid()))},
+               {"title", notices::filledText(std::to_string(mail.titleid()), numbersOf(mail.title_args()))},
                {"message", lang(std::to_string(mail.messageid()))},
                {"picVer", 1}});
 }
@@ -79,7 +80,6 @@ std::string offerOf(const ExMail& mail) {
 }
 
 void fillNotice(const ExMail& mail, Dictionary* row) {
-    enum Variant { FromGameMaster = 3, WithNumbers = 5, NewKing = 6 };
     Dictionary* notice = rowOf({{"sendid", mail.senderid()},
                                 {"pic", portrait(mail.senderpic())},
                                 {"titleId", mail.titleid()},
@@ -89,14 +89,14 @@ void fillNotice(const ExMail& mail, Dictionary* row) {
                                 {"subtype", mail.subtype()},
                                 {"rewardState", mail.rewardstatus()},
                                 {"rewardList", rewardsOf(mail.reward())}});
-    if (mail.subtype() == FromGameMaster)
+    if (mail.subtype() == notices::FromGameMaster)
         fill(notice, {{"gmtitle", mail.title()}, {"gmcontent", CCCommonUtils::dealGMMailMsgChangeLine(mail.msg())}});
-    if (mail.subtype() == WithNumbers) {
+    if (mail.subtype() == notices::WithArguments) {
         if (mail.title_args_size()) fill(notice, {{"titleargs", numbersOf(mail.title_args())}});
         if (mail.msg_args_size()) fill(notice, {{"msgargs", numbersOf(mail.msg_args())}});
     }
     const ExMail4Trigger& king = mail.triggermail();
-    if (mail.subtype() == NewKing)
+    if (mail.subtype() == notices::NewKing)
         fill(notice, {{"throneKingData", rowOf({{"allianceName", king.aln().name()},
                                                 {"allianceIcon", flag(king.aln().icon())},
                                                 {"kingIcon", portrait(king.userpic())},

@@ -15,6 +15,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/mail/MailCell.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reading/MailReadPopUpView.h"
@@ -311,6 +312,32 @@ TEST_F(Reports, ANoticeIsKeptUntilItsRewardIsTaken) {
     EXPECT_TRUE(player().mails.at(text::toInt(shown()->uid)).rewardstatus());
     press(DeleteButton);
     EXPECT_TRUE(dialog());
+}
+
+TEST_F(Reports, ANoticesArgumentsFillItsTitleAndText) {
+    constexpr int withArguments = 5, levelOnly = 161215, nameAndLevel = 170196, castle = 400000;
+    const struct {
+        int textId;
+        std::vector<int> arguments;
+        std::string text;
+    } cases[] = {{levelOnly, {15}, "Lv.15"}, {nameAndLevel, {castle, 7}, lang("400000") + " Lv.7"}};
+    for (const auto& each : cases) {
+        ExMail notice = server::noticeOf(each.textId, each.textId);
+        notice.set_subtype(withArguments);
+        for (const int argument : each.arguments) {
+            notice.add_title_args(argument);
+            notice.add_msg_args(argument);
+        }
+        server::deliverMail(servers, notice);
+        rest();
+        const std::string uid = std::to_string(player().mails.rbegin()->first);
+        EXPECT_THAT(textsOf(MailCell::create(box()->find(uid), nullptr)), Contains(each.text)) << "before its contents are loaded";
+        box()->readMailFromServer(uid);
+        rest();
+        EXPECT_THAT(textsOf(MailCell::create(box()->find(uid), nullptr)), Contains(each.text));
+        const std::vector<std::string> page = textsOf(MailContentView::create(box()->find(uid)));
+        EXPECT_EQ(std::count(page.begin(), page.end(), each.text), 2) << testing::PrintToString(page);
+    }
 }
 
 TEST_F(Reports, AFighterInTheDetailsLeadsToHisTile) {

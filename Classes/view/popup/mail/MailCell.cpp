@@ -10,6 +10,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/model/mail/notices.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
@@ -246,15 +247,9 @@ void MailCell::showOccupation() {
 }
 
 void MailCell::showNotice() {
-    enum Variant { ForPurchase = 2, FromGameMaster = 3 };
     const Dictionary* notice = m_mailInfo->sysDict;
     if (!notice) return;
-    const int variant = notice->intForKey("subtype");
-    const std::string titleId = notice->stringForKey("titleId"), ownTitle = notice->stringForKey("gmtitle");
-    if (variant == ForPurchase)
-        setSummary(lang(titleId, lang(notice->stringForKey("titleName"))), summaryLength);
-    else
-        setSummary(variant == FromGameMaster && !ownTitle.empty() ? ownTitle : lang(titleId), summaryLength);
+    setSummary(notices::titleOf(notice), summaryLength);
     if (const std::string sender = lang(notice->stringForKey("sendid")); !sender.empty()) m_nameText->setString(sender);
 }
 

@@ -1,4 +1,5 @@
 #include "Classes/Ext/texts.h"
+#include "Classes/model/mail/notices.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/content/MailContentCell.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
@@ -57,9 +58,8 @@ void MailContentView::initSystemReport() {
 }
 
 void MailContentView::initSystemMessage(const Dictionary* notice) {
-    enum Variant { Plain, WithCityLevel, ForPurchase, FromGameMaster, Simple, WithArguments, NewKing };
+    using namespace notices;
     const std::string id = notice->stringForKey("messageId");
-    const Array* arguments = notice->arrayForKey("msgargs");
     switch (notice->intForKey("subtype")) {
         case FromGameMaster:
             if (const std::string words = notice->stringForKey("gmcontent"); !words.empty()) return initLabelWords(words);
@@ -68,9 +68,7 @@ void MailContentView::initSystemMessage(const Dictionary* notice) {
         case ForPurchase:
         case Simple: return initLabelWords(lang(id), noticeGold);
         case WithCityLevel: return initLabelWords(lang(id, CC_ITOA(notice->intForKey("citylv"))), noticeGold);
-        case WithArguments:
-            initLabelWords(countOf(arguments) ? lang(id, lang(arguments->stringAt(0)), arguments->stringAt(1)) : lang(id), noticeGold);
-            [[fallthrough]];
+        case WithArguments: initLabelWords(filledText(id, notice->arrayForKey("msgargs")), noticeGold); [[fallthrough]];
         case NewKing: initThroneKingData(notice);
     }
 }

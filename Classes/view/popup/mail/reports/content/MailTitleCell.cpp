@@ -5,6 +5,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/mail/notices.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/mailButtons.h"
@@ -82,15 +83,10 @@ void MailTitleCell::initContent() {
 }
 
 void MailTitleCell::showNotice() {
-    enum Variant { ForPurchase = 2, FromGameMaster = 3 };
     constexpr int herald = 4;
     const Dictionary* notice = orEmpty(m_mail->sysDict);
-    const int variant = notice->intForKey("subtype");
-    const std::string id = notice->stringForKey("titleId"), sender = notice->stringForKey("sendid");
-    std::string title = variant == FromGameMaster ? notice->stringForKey("gmtitle") : "";
-    if (title.empty()) title = variant == ForPurchase ? lang(id, lang(notice->stringForKey("titleName"))) : lang(id);
-    show(CCCommonUtils::getPicByIndex(herald) + ".png", title);
-    m_nameText->setString(lang(sender));
+    show(CCCommonUtils::getPicByIndex(herald) + ".png", notices::titleOf(notice));
+    m_nameText->setString(lang(notice->stringForKey("sendid")));
     m_nameText->setVisible(true);
 }
 
