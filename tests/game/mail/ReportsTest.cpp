@@ -255,7 +255,10 @@ TEST_F(Reports, AnApplicationFollowsTheReadersRank) {
     mail->parse(rowOf({{"uid", "9000"}, {"type", static_cast<int>(MailInfo::AllianceApplication)}}));
     mail->contentFetched = true;
     mail->deal = 0;
+    mail->applicantName = "Cy";
     popups()->addPopupInView(MailReadPopUpView::create(mail));
+    EXPECT_TRUE(showsText(top(), "Cy"));
+    EXPECT_FALSE(findText(top(), lang(texts::power))) << "the mail does not name the applicant's power";
     const auto canAccept = [] {
         return findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang(texts::acceptRequest); }) != nullptr;
     };

@@ -108,6 +108,8 @@ void MailAllianceInviteCell::showApplicant() {
     m_applyNode->setVisible(!m_mail->applicantName.empty());
     m_powerTxt->setString(lang(texts::power));
     m_powerValue->setString(CC_CMDITOA(m_mail->applicantPower));
+    // Wire messages do not contain the applicant's power.
+    for (Node* label : {m_powerTxt.get(), m_powerValue.get()}) label->setVisible(m_mail->applicantPower > 0);
     showCut(m_playerNameTxt, m_mail->applicantName, lineWidth);
     addPicture(m_headIcon, portraitOrFirst(m_mail->applicantPic) + "_middle.png", headSide);
     if (!m_mail->applicantId.empty())
