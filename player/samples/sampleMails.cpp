@@ -120,8 +120,12 @@ MailInfo* talkOf(int type) {
     mail->modLanguage = "de";
     for (const auto& [writer, textId] :
          {std::pair(mail->fromUid, texts::thanksForPlaying), std::pair(data()->playerInfo.uid, texts::thankYou)})
-        mail->dialogs->addObject(MailDialogInfo::create(
-            rowOf({{"type", type}, {"fromUid", writer}, {"pic", mail->pic}, {"contents", lang(textId)}, {"createTime", now()}})));
+        mail->dialogs->addObject(MailDialogInfo::create(rowOf({{"type", type},
+                                                               {"fromUid", writer},
+                                                               {"fromName", mail->senderName},
+                                                               {"pic", mail->pic},
+                                                               {"contents", lang(textId)},
+                                                               {"createTime", now()}})));
     return mail;
 }
 

@@ -44,6 +44,7 @@
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
+#include "Classes/view/popup/lord/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/store/use/UseToolView.h"
@@ -1488,6 +1489,11 @@ TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
     EXPECT_EQ(panel.getMaxY(), body->getContentSize().height);
     open(AllianceDonateRankView::create(0));
     EXPECT_TRUE(label("640") && label("460")) << "the ranking counts the player's donations";
+    const auto isAlly = [](AllianceDonateRankCell* row) { return !findText(row, data()->playerInfo.name); };
+    tap(find<AllianceDonateRankCell>(isAlly)->convertToWorldSpace({310, 50}));
+    seconds(0.6f);
+    ASSERT_TRUE(dynamic_cast<PlayerInfoBtnPopUpView*>(popups()->getCurrentPopupView()));
+    popups()->removeLastPopupView();
     const int rankings = servers.game().requestCount("al.donate.rank.today");
     post("NeedSendGetAllianceInfo");
     frames(6, 1);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -15,6 +16,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/lord/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/mail/MailCell.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/mailButtons.h"
@@ -340,6 +342,23 @@ TEST_F(Reports, ANoticesArgumentsFillItsTitleAndText) {
         EXPECT_THAT(textsOf(MailCell::create(box()->find(uid), nullptr)), Contains(each.text));
         const std::vector<std::string> page = textsOf(MailContentView::create(box()->find(uid)));
         EXPECT_EQ(std::count(page.begin(), page.end(), each.text), 2) << testing::PrintToString(page);
+    }
+}
+
+TEST_F(Reports, ASendersPortraitOffersActions) {
+    const struct {
+        const char* page;
+        float frameSide;
+    } cases[] = {{"MailDialogView.moderator", 104}, {"MailDialogView.room", 104}, {"DetectMailPopUpView.scouted", 94}};
+    for (const auto& each : cases) {
+        popups()->removeAllPopupView();
+        ViewTable::open(each.page);
+        rest();
+        const auto isFrame = [&](Node* node) { return node->boundingBox().size == Size(each.frameSide, each.frameSide); };
+        tap(findShown<Node>(top(), isFrame));
+        rest();
+        ASSERT_TRUE(dynamic_cast<PlayerInfoBtnPopUpView*>(top())) << each.page;
+        EXPECT_TRUE(showsText(top(), "Ragnar")) << each.page;
     }
 }
 

@@ -175,7 +175,7 @@ void AllianceDonateRankCell::setData(AllianceDonateInfo* member, long position) 
 void AllianceDonateRankCell::onTap() {
     playTapSound();
     if (cooperation::isPlayer(m_member->uid)) return allianceScreens::open(RoleInfoView::create(&data()->playerInfo, 1));
-    PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("");
+    PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::createBox();
     if (!actions) return;
     actions->InitBtns(m_member);
     popups()->addPopupView(actions);

@@ -12,7 +12,7 @@ class CCLabelZDTTF;
 /// Dialog with a column of buttons for actions on another player: write a mail, open the profile, block, expel from the alliance.
 class PlayerInfoBtnPopUpView : public LayoutPopup {
 public:
-    /// Always returns null: the dialog is disabled in the lists that ask for it, so that they open nothing.
+    /// Always returns null. The game calls `createBox` instead.
     static PlayerInfoBtnPopUpView* create(const std::string& uid);
     /// Creates the dialog without any buttons.
     static PlayerInfoBtnPopUpView* createBox();

@@ -188,9 +188,12 @@ void MailDialogCell::toggleTranslation() {
 
 void MailDialogCell::openPartner() const {
     if (m_message->type == MailInfo::Letter || m_message->type == MailInfo::AllianceConversation) return;
-    PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create(m_conversation->senderName);
+    PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::createBox();
     if (!actions) return;
-    actions->InitCommonBtns(m_conversation->fromName, m_conversation->fromUid, false);
+    // In a chat room, the conversation's name and id are those of the room.
+    const bool isInRoom = m_message->type == MailInfo::ChatRoom;
+    actions->InitCommonBtns(isInRoom ? m_message->fromName : m_conversation->fromName,
+                            isInRoom ? m_message->fromUid : m_conversation->fromUid, false);
     popups()->addPopupView(actions);
 }
 

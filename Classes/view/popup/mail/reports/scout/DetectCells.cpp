@@ -78,8 +78,10 @@ void DetectedByPlayerCell::bindLayout(LayoutBinder& layout) {
 void DetectedByPlayerCell::openPlayer() {
     if (m_mail->fromUid == data()->playerInfo.uid) {
         popups()->openPage(RoleInfoView::create(&data()->playerInfo, 1));
-    } else if (PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("")) {
-        actions->InitCommonBtns(m_mail->fromName, m_mail->fromUid, true);
+    } else if (PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::createBox()) {
+        // The mail's `fromName` is a title, such as "Scouts".
+        const Dictionary* scout = orEmpty(orEmpty(m_mail->detectedReport)->dictForKey("user"));
+        actions->InitCommonBtns(scout->stringForKey("name"), m_mail->fromUid, true);
         popups()->addPopupView(actions);
     }
 }
