@@ -56,6 +56,20 @@ TEST_F(AllianceRoad, TheListHasPagesAndASearch) {
     }
 }
 
+TEST_F(AllianceRoad, ALatePageIsNotAddedToSearchResults) {
+    constexpr double late = 5;
+    const auto asked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::List); };
+    servers.game().answerLate("DceAllianceOpt", late, op::alliance::List);
+    for (const int before = asked(); asked() == before; seconds(1)) drag({320, 200}, {320, 650});
+    type("river");
+    tap({588, 737});
+    settle();
+    EXPECT_EQ(rows(), 1);
+    clock::advance(late);
+    settle();
+    EXPECT_EQ(rows(), 1);
+}
+
 TEST_F(AllianceRoad, TheListStaysStillBelowTheFoundingDialog) {
     const auto asked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::List); };
     const TableView* list = find<TableView>();

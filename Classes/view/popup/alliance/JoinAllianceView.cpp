@@ -182,6 +182,8 @@ void JoinAllianceView::updateAlliances(Object* object) {
 
 void JoinAllianceView::getMoreInfo(Object* object) {
     constexpr float peek = 200, peekSeconds = 0.5f;
+    // The results of a search may have replaced the list that this page continues.
+    if (m_searched) return;
     append(CCCommonUtils::castDict(object));
     reloadInPlace(m_table);
     const float offset = m_table->getContentOffset().y;
