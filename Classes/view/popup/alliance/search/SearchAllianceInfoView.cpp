@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/GUI/lists.h"
+#include "Classes/Ext/GUI/titleRow.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
@@ -31,10 +32,9 @@ bool SearchAllianceInfoView::init(AllianceInfo* alliance) {
     setButtonTitle(m_joinAlliance, lang(texts::joinAllianceNow));
     setButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
     setButtonTitle(m_rovkeBtn, lang(texts::cancelButton));
-    setButtonTitle(m_btnMail, lang(texts::mailTheirLeader));
+    setRowOfTitles(
+        {{m_btnMail, lang(texts::mailTheirLeader)}, {m_btnMember, lang(texts::members)}, {m_btnComment, lang(texts::leaveNote)}});
     m_btnMail->setEnabled(data()->playerInfo.uid != alliance->leaderUid);
-    setButtonTitle(m_btnMember, lang(texts::members));
-    setButtonTitle(m_btnComment, lang(texts::leaveNote));
     addBtnPar(m_joinAlliance);
     addBtnPar(m_applyBtn);
     m_allianceIcon->addChild(AllianceFlagPar::create(alliance->getAllianceIcon()));
@@ -97,9 +97,12 @@ void SearchAllianceInfoView::onEnter() {
 }
 
 void SearchAllianceInfoView::showFigures() {
+    constexpr Size leaderRoom{270, 0};
     allianceScreens::showName(m_nameTxt, *m_alliance);
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
-    m_leaderTxt->setString(lang(texts::leaderOfAlliance, m_alliance->leaderName));
+    // The layout leaves room for the leader's title before the name. Here the text contains both.
+    m_leaderTxt->setMaxWidth(0);
+    m_leaderTxt->setFittingString(lang(texts::leaderOfAlliance, m_alliance->leaderName), 22, leaderRoom);
     m_powerTxt->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_language->setString(m_alliance->language.empty() ? lang(texts::allLanguages) : allianceScreens::languageOf(*m_alliance));
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
