@@ -740,6 +740,19 @@ TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
     EXPECT_TRUE(label("200")) << "the next tag has a price";
 }
 
+TEST_F(AllianceMembers, TheLongestIntroductionFitsItsPage) {
+    constexpr int longest = 199;
+    found();
+    ownAlliance().intro.clear();
+    for (int i = 0; i < longest; ++i) ownAlliance().intro += "\u57ce";
+    open(UpdateAllianceInfoView::create(0));
+    auto* shown = dynamic_cast<Label*>(label(ownAlliance().intro));
+    ASSERT_TRUE(shown);
+    const Size room = shown->getContentSize();
+    shown->setDimensions({room.width, 0});
+    EXPECT_LE(shown->getContentSize().height, room.height);
+}
+
 TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     found();
     open(UpdateAllianceInfoView::create(0));
