@@ -24,7 +24,6 @@ namespace game {
 
 namespace {
 constexpr std::size_t rememberedWars = 100;
-constexpr const char* warsKey = "AllianceWarReadId";
 constexpr int firstRightsRow = 7101;
 constexpr const char* rightNames[RIGHT_COUNT] = {"rankname",
                                                  "flag",
@@ -53,6 +52,8 @@ constexpr const char* rightNames[RIGHT_COUNT] = {"rankname",
 
 Ref<AllianceManager> s_instance;
 const PurgeAtLogOut s_purge(&AllianceManager::purgeData);
+
+std::string keyOfReadWars() { return "AllianceWarReadId" + data()->playerInfo.uid; }
 
 void takeConstants(Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
@@ -157,7 +158,7 @@ void AllianceManager::clearEvents() { events.clear(); }
 // Wars
 
 void AllianceManager::initAllianceWarReadVec() {
-    for (const std::string& id : CCCommonUtils::splitString(defaults()->getStringForKey(warsKey), "|"))
+    for (const std::string& id : CCCommonUtils::splitString(defaults()->getStringForKey(keyOfReadWars()), "|"))
         refreshAliWarReadVec(text::toInt(id));
 }
 
@@ -179,7 +180,7 @@ void AllianceManager::refreshAliWarReadVec(int marchId) {
 void AllianceManager::restoreAliWarReadVec() const {
     std::string ids;
     for (const int id : m_readWars) ids += (ids.empty() ? "" : "|") + std::to_string(id);
-    defaults()->setStringForKey(warsKey, ids);
+    defaults()->setStringForKey(keyOfReadWars(), ids);
     defaults()->flush();
 }
 

@@ -2,6 +2,8 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceEventInfo.h"
 #include "Classes/model/alliance/AllianceFightInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -80,6 +82,13 @@ TEST_F(AllianceRecords, RightsNeedARankAndTheDeviceRemembersAHundredWars) {
     manager->restoreAliWarReadVec();
     AllianceManager::purgeData();
     for (const int march : {1, 2, 101}) EXPECT_EQ(alliances()->ifReadByWarReadId(march), march != 1);
+
+    const std::string firstLord = std::exchange(data()->playerInfo.uid, "another");
+    AllianceManager::purgeData();
+    EXPECT_FALSE(alliances()->ifReadByWarReadId(2)) << "another lord on this device has not seen the wars";
+    data()->playerInfo.uid = firstLord;
+    AllianceManager::purgeData();
+    EXPECT_TRUE(alliances()->ifReadByWarReadId(2));
 }
 
 TEST_F(AllianceWidgets, FlagsCarryTheirEffectsAndBubblesFitTheirText) {
