@@ -35,6 +35,7 @@
 #include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
 #include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "DseActivityRank.pb.h"
 #include "engine/run/Clock.h"
 #include "player/samples/EventSamples.h"
 #include "player/samples/sampleMembership.h"
@@ -157,7 +158,7 @@ TEST_F(TimedEvents, TheHallLeadsToPointsRankingAndHistory) {
         EXPECT_TRUE(older->isEnabled());
         press(older);
     }
-    request::events();
+    request::eventDetails(running->id);
     settle();
     EXPECT_FALSE(older->isEnabled());
     EXPECT_FALSE(label(lang(texts::thisEvent))) << "an update of the current ranking does not close the past one";
@@ -180,17 +181,63 @@ TEST_F(TimedEvents, AnOpenEventPageShowsNewPoints) {
     EXPECT_TRUE(label(lang(texts::pointsTab) + ": " + CC_CMDITOA(events()->eventList[0]->getCurrentPhase()->score)));
 
     press(label(lang(texts::rankingTab)));
-    request::events();
+    request::eventDetails(events()->eventList[0]->id);
     settle();
     EXPECT_TRUE(label(lang(texts::yourRank, std::to_string(events()->eventList[0]->getCurrentPhase()->rank)))) << "the ranking stays open";
 
-    const auto timesAsked = [this] { return servers.game().requestCount("DceActivityRank", op::events::List); };
+    const auto timesAsked = [this] { return servers.game().requestCount("DceActivityRank", op::events::Details); };
     const int asked = timesAsked();
     for (int gain = 0; gain < 5; ++gain) {
         post("msg_collect_soldier_add_power");
         seconds(0.2f);
     }
     EXPECT_LE(timesAsked(), asked + 1) << "many gains cause one request";
+}
+
+TEST_F(TimedEvents, AnEventPageKeepsPointsThatOnlyItsDetailsContain) {
+    const std::string none = lang(texts::pointsTab) + ": ~";
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
+    });
+    events()->openActivityView();
+    settle();
+    seconds(1);
+    press(label(events()->eventList[0]->name));
+    ASSERT_TRUE(top<ActivityBeginView>());
+    ASSERT_FALSE(label(none));
+    const ActivityEventObj &event = *events()->eventList[0], &phase = *event.getCurrentPhase();
+    DseActivityRank list;
+    list.set_type(op::events::List);
+    ExActivity& listed = *list.add_activity();
+    listed.set_id(text::toInt(event.id));
+    listed.set_starttime(event.startTime);
+    listed.set_endtime(event.endTime);
+    listed.add_listact()->set_starttime(phase.startTime);
+    listed.mutable_listact(0)->set_endtime(phase.endTime);
+    servers.game().push(list);
+    settle();
+    ASSERT_EQ(events()->eventList.size(), 1u);
+    EXPECT_FALSE(label(none));
+}
+
+TEST_F(TimedEvents, ALateUpdateDoesNotReopenAnEventPage) {
+    constexpr double late = 5;
+    events()->openActivityView();
+    settle();
+    seconds(1);
+    press(label(events()->eventList[0]->name));
+    ASSERT_TRUE(top<ActivityBeginView>());
+    servers.game().answerLate("DceActivityRank", late, op::events::Details);
+    seconds(7);
+    post("msg_collect_soldier_add_power");
+    seconds(1);
+    popups()->goBackPopupView();
+    seconds(1);
+    ASSERT_TRUE(top<ActivityListView>());
+    clock::advance(late);
+    settle();
+    seconds(1);
+    EXPECT_TRUE(top<ActivityListView>());
 }
 
 TEST_F(TimedEvents, PastRankingsLoadDespiteAnEventUpdate) {

@@ -10,6 +10,7 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/store/GoldExchangeItem.h"
@@ -54,7 +55,6 @@ void ActivityListCell::bindLayout(LayoutBinder& layout) {
 
 void ActivityListCell::onEnter() {
     TableViewCell::onEnter();
-    news()->addObserver(this, &ActivityListCell::onDetails, "activityDetailInfoRefresh");
     news()->addObserver(this, &ActivityListCell::onPaid, "pay_return");
     news()->addObserver(this, &ActivityListCell::onOfferChanged, "exchange.info");
     schedule(&ActivityListCell::tick, countdownInterval);
@@ -97,13 +97,11 @@ void ActivityListCell::tick(float) {
 void ActivityListCell::open() {
     if (m_event->panelType != ActivityEventObj::Score || m_isAsking) return;
     if (m_event->startTime > now()) return openDialog(ActivityFirstOpenShowView::create(m_event));
-    request::eventDetails(m_event->id, Outcome(this).raising(m_isAsking).blocking(m_totalNode));
-}
-
-void ActivityListCell::onDetails(Object* id) {
-    if (textOf(id) != m_event->id || !popups()->isOnTop(this)) return;
-    playTapSound();
-    popups()->openPage(ActivityBeginView::create(m_event));
+    const auto show = [id = m_event->id](Object*) {
+        playTapSound();
+        popups()->openPage(ActivityBeginView::create(events()->getEventObjFromArray(id)));
+    };
+    request::eventDetails(m_event->id, Outcome(this).raising(m_isAsking).blocking(m_totalNode).granted(popups()->whileHere(show)));
 }
 
 void ActivityListCell::onPaid(Object* offerId) {

@@ -22,7 +22,6 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void tick(float);
     void open();
-    void onDetails(Object* id);
     void onPaid(Object* offerId);
     void onOfferChanged(Object*);
 

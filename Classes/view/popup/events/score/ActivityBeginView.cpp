@@ -71,12 +71,12 @@ void ActivityBeginView::onEnter() {
     setTitleName(m_phase->name);
     showTime();
     schedule(&ActivityBeginView::updateTime, countdownInterval);
-    news()->addObserver(this, &ActivityBeginView::showNews, "activityListGetRefresh");
+    news()->addObserver(this, &ActivityBeginView::showNews, "activityDetailInfoRefresh");
     // Show the data that has arrived while another page covered this one.
     showNews();
 }
 
-void ActivityBeginView::askServer() { request::events(); }
+void ActivityBeginView::askServer() { request::eventDetails(m_event->id); }
 
 void ActivityBeginView::showNews(Object*) {
     ActivityEventObj* event = events()->getEventObjFromArray(m_event->id);

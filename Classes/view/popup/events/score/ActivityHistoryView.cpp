@@ -59,7 +59,7 @@ void ActivityHistoryView::bindLayout(LayoutBinder& layout) {
 void ActivityHistoryView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &ActivityHistoryView::loadPages, "activityHistoryDataGet");
-    news()->addObserver(this, &ActivityHistoryView::showPresentRanking, "activityListGetRefresh");
+    news()->addObserver(this, &ActivityHistoryView::showPresentRanking, "activityDetailInfoRefresh");
 }
 
 /// Updates `m_event`, because all event objects may have been replaced since the dialog opened.
