@@ -1,6 +1,7 @@
 #include "Classes/receive/events/ActivityReceives.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/net/DataManager.h"
@@ -99,9 +100,9 @@ void ActivityRankReceive::handleActivityRankDetail(const DseActivityRank& reply)
 }
 
 void ActivityRankReceive::handleActivityGeneralReward(const DseActivityRank& reply) {
-    Array* one = Array::create();
-    one->addObject(rowOf({{"id", reply.back().id()}, {"rankLstData", historyOf(reply.acthistory())}}));
-    events()->addEventObjToArray(one);
+    // The event may have left the list since its page was opened. Do not add it again: the answer contains neither its name nor its times.
+    if (events()->getEventObjFromArray(std::to_string(reply.back().id())))
+        events()->addEventObjToArray(arrayOf({rowOf({{"id", reply.back().id()}, {"rankLstData", historyOf(reply.acthistory())}})}));
     ReceiveUtil::tell("activityHistoryDataGet");
 }
 

@@ -77,6 +77,9 @@ TEST_F(QuestAnswers, EventsAreListedAndDetailed) {
     EXPECT_EQ(events->getEventObjFromArray("2")->score, 7);
     feed<DseActivityRank>("type: 3 back { id: 2 } actHistory { lst { rewardtime: 5 rankLst { id: 5000000000 rank: 1 } } }");
     EXPECT_EQ(show(events->getEventObjFromArray("2")->getRankLstData()), "[[{time=5} {id=5000000000 score=0 rank=1 name= abbr=}]]");
+    const std::size_t known = events->eventList.size();
+    feed<DseActivityRank>("type: 3 back { id: 77 } actHistory { lst { rewardtime: 5 } }");
+    EXPECT_EQ(events->eventList.size(), known) << "past rankings of an event that has left the list add no row without a name";
 }
 
 TEST_F(QuestAnswers, TheFirstDaysGoalsPay) {
