@@ -55,10 +55,9 @@ void RepayController::initRepayInfo(const Dictionary* info) {
     const Array* tiers = info->arrayForKey("payRewards");
     for (unsigned i = 0; tiers && i < tiers->count() && tiers->objectAtIndex(i); ++i)
         if (const auto tier = tierOf(tiers->dictAt(i))) rewardTiers.push_back(*tier);
-    if (!isBegin()) return;
     std::stable_sort(rewardTiers.begin(), rewardTiers.end(), sortRepayItem);
     rewardTiers.emplace(rewardTiers.begin());
-    post("repay.info.init");
+    if (isBegin()) post("repay.info.init");
 }
 
 bool RepayController::isBegin() const {

@@ -656,7 +656,7 @@ TEST_F(Purchases, AFriendsLinkIsRedeemedOnce) {
 }
 
 TEST_F(Purchases, RepayPointsRiseThroughTheTiersWhileTheEventRuns) {
-    Array* tiers = Array::create();
+    const Ref<Array> tiers = Array::create();
     for (const int point : {500, 100}) tiers->addObject(rowOf({{"point", point}}));
     RepayController* repay = RepayController::getInstance();
     repay->initRepayInfo(
@@ -669,6 +669,13 @@ TEST_F(Purchases, RepayPointsRiseThroughTheTiersWhileTheEventRuns) {
     seconds(3);
     repay->addPoint(900);
     EXPECT_EQ(repay->getNewPayPoint(), 120);
+
+    repay->initRepayInfo(
+        rowOf({{"startTime", (now() + 1) * 1000LL}, {"endTime", (now() + 9) * 1000LL}, {"payPoint", 50}, {"payRewards", tiers}}));
+    EXPECT_FALSE(repay->isBegin());
+    seconds(3);
+    EXPECT_TRUE(repay->isBegin());
+    for (const auto& [points, tier] : {std::pair{50, 1}, {100, 2}}) EXPECT_EQ(repay->getLVIndexByPoint(points), tier) << points;
 }
 
 }
