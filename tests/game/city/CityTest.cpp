@@ -885,14 +885,23 @@ TEST_F(City, TheRingKeepsTheJobsBadgeBelowTheHud) {
         info(id).state = BUILD_STATE_UPGRADING;
         info(id).updateTime = now() + 100;
         seconds(1.5f);
-        const Point place = node(id)->getOrigin();
-        city().onMoveToPosDir(place.x, place.y, 250, 680, 0);
-        city().showBuildBtns(id);
-        seconds(0.5f);
-        const Node* badge = node(id)->getGuideNode("cd");
-        ASSERT_TRUE(badge) << id;
-        const float top = badge->convertToWorldSpace(Point(0, badge->getContentSize().height)).y;
-        EXPECT_LE(top, Director::getInstance()->getWinSize().height - hudHeight) << id;
+        const Point place = node(id)->getOrigin(), centre = node(id)->getCentre();
+        for (const float zoom : {0.82f, 1.0f, 1.3f}) {
+            SCOPED_TRACE(std::to_string(id) + " at zoom " + std::to_string(zoom));
+            city().onMoveToPos(centre.x, centre.y, ImperialScene::FocusCentre, 0, zoom, true);
+            std::vector<Point> places;
+            for (int time = 0; time < 3; ++time) {
+                city().showBuildBtns(id);
+                seconds(0.5f);
+                places.push_back(city().getSceenPt(place.x, place.y));
+            }
+            EXPECT_LT(places[0].distance(places[1]) + places[1].distance(places[2]), 2) << "further taps must not move the city";
+            const Node* badge = node(id)->getGuideNode("cd");
+            ASSERT_TRUE(badge);
+            const float top = badge->convertToWorldSpace(Point(0, badge->getContentSize().height)).y;
+            // At a higher zoom, the window is too low for the castle's ring and its badge.
+            if (zoom <= 1) EXPECT_LE(top, windowSize().height - hudHeight);
+        }
     }
 }
 

@@ -53,12 +53,10 @@ int plotIn(Object* text) {
 }
 
 /// Returns the coordinate nearest to `at` that is at least `low` from the start and `high` from the end of the window. `length` is the
-/// window's width or height. Returns 0 if `at` already fits, and the middle if the window is too short.
+/// window's width or height. If the window is too short, returns the place at which both sides lack the same space.
 float roomFor(float at, float low, float high, float length) {
-    const bool isLow = at < low;
-    const bool isHigh = at > length - high;
-    if (isLow && isHigh) return std::trunc(length / 2);
-    return std::trunc(isLow ? low : isHigh ? length - high : 0);
+    const float end = length - high;
+    return low > end ? (low + end) / 2 : std::clamp(at, low, end);
 }
 }
 
@@ -153,11 +151,11 @@ void FunBuild::makeRoom(bool isRing) {
     const float lift = isRing && getType() == FUN_BUILD_CASTLE ? castleRingLift * city->getTouchLayerScale() : 0;
     const float abovePanel = isRing ? ringAbove + lift : listAbove;
     const float above = hasSign ? std::max(abovePanel, hudHeight + sign * city->getTouchLayerScale()) : abovePanel;
-    const float left = isRing && now.y + lift > window.height - buildersHeight ? buildersWidth : 0;
-    const Point wanted(roomFor(now.x, half + left, half + signsWidth, window.width),
-                       roomFor(now.y, (isRing ? ringBelow : listBelow) + panelHeight * panelScale, above, window.height));
-    if (wanted.x > 0 || wanted.y > 0)
-        city->redirectView(place, Point(wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y), 0.25f);
+    const float below = (isRing ? ringBelow - lift : listBelow) + panelHeight * panelScale;
+    const float y = roomFor(now.y, below, above, window.height);
+    const float left = isRing && y + lift > window.height - buildersHeight ? buildersWidth : 0;
+    const Point wanted(roomFor(now.x, half + left, half + signsWidth, window.width), y);
+    if (wanted.distance(now) >= 1) city->redirectView(place, wanted, 0.25f);
 }
 
 // The lock on a building that requires a higher level of the castle
