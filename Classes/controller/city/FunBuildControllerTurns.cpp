@@ -52,9 +52,7 @@ void FunBuildController::advance(const ShowTurn& show) {
 
 bool FunBuildController::advance(int id, FunBuildInfo& building, const ShowTurn& show) {
     const bool isTimeUp = isTimed(building.state) && building.updateTime <= data()->getWorldTime();
-    // While a log-in state is being applied, complete no job: the player's power may be new, and include the job already, while the
-    // building is still old.
-    if (InitDataParse::isRunning() && (isTimeUp || isEnded(building.state))) return true;
+    if (InitDataParse::isExpected() && (isTimeUp || isEnded(building.state))) return true;
     if (isTimeUp) building.state = after(building.state);
     switch (building.state) {
         case BUILD_STATE_CREATE_ASKED:

@@ -11,6 +11,7 @@
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/receive/account/InitDataParse.h"
 
 // Ends jobs whose time is up, once per second, and schedules the device notifications.
 
@@ -79,6 +80,7 @@ void QueueController::onEnterFrame(float) {
 }
 
 void QueueController::endByTime(QueueInfo& queue) {
+    if (InitDataParse::isExpected()) return;
     queue.canHelp = true;
     switch (queue.type) {
         // `FunBuildController` ends these jobs.

@@ -14,15 +14,16 @@ namespace {
 constexpr int stepCount = 49;
 /// The `InitDataParse` that is applying a state, or null.
 Ref<InitDataParse> s_running;
+/// Number of requests for the state that have no answer yet.
+int s_open = 0;
 const PurgeAtLogOut s_purge(&InitDataParse::stop);
 }
 
 void InitDataParse::ask() {
     const bool isPlaying = scenes()->getCurrentSceneId() != SCENE_ID_LOADING;
     const Outcome wait = isPlaying ? Outcome().blocking() : Outcome();
-    // Report no ended research until the answer has been applied: it may still contain this research, which would then be reported twice.
-    data()->scienceInfo.isStateKnown = false;
-    request::initialState(CCCommonUtils::getLanguageMark(""), Outcome().granted([wait] {
+    ++s_open;
+    request::initialState(CCCommonUtils::getLanguageMark(""), Outcome().ending([] { --s_open; }).granted([wait] {
         if (s_running) s_running->m_wait = wait;
     }));
 }
@@ -42,6 +43,8 @@ void InitDataParse::update(float) {
 }
 
 bool InitDataParse::isRunning() { return s_running; }
+
+bool InitDataParse::isExpected() { return s_open || s_running; }
 
 void InitDataParse::stop() {
     if (s_running) scheduler()->unscheduleAllForTarget(s_running);

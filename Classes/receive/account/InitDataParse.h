@@ -21,7 +21,11 @@ public:
     /// Runs the next step of applying the state.
     void update(float seconds) override;
     static void stop();
+    /// Returns whether a state is being applied.
     static bool isRunning();
+    /// Returns whether a state has been requested and not been applied completely. It may still contain a job that ends on the client
+    /// meanwhile. So no job may end on the client until then, or it would end twice.
+    static bool isExpected();
 
 private:
     int m_step = 0;

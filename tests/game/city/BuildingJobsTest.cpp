@@ -4,6 +4,7 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -12,6 +13,7 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/troops.h"
 #include "Classes/receive/account/InitDataParse.h"
 #include "engine/device/Shell.h"
 #include "server/Refusal.h"
@@ -224,6 +226,46 @@ TEST_F(BuildingJobs, AJobWithALostAnswerAppearsAfterTheNextLogIn) {
     ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     EXPECT_EQ(building(farm).state, BUILD_STATE_UPGRADING);
     settle();
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, JobsThatEndDuringASlowLogInEndOnce) {
+    constexpr int research = 700100, militia = 107000, secondsLeft = 5, slowAnswer = 10;
+    const int level = building(farm).level;
+    const struct {
+        const char* name;
+        int queueType, report;
+        std::function<void()> start;
+    } cases[] = {
+        {"upgrade", QUEUE_BUILDING, op::city::ReportBuilt, [&] { buildings->startUpFunBuild(farm, 0, false); }},
+        {"research", QUEUE_RESEARCH, op::city::Researched, [&] { game::research()->doResearchScience(research, 0); }},
+        {"healing", QUEUE_HEALING, op::city::CollectHealed,
+         [&] {
+             request::healWounded({{militia, 10}}, 0, request::Finish::InTime);
+         }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        each.start();
+        settle();
+        const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(each.queueType, ""));
+        ASSERT_TRUE(job);
+        engine::clock::advance(job->updateTime - now() - secondsLeft);
+        settle();
+        const int logIns = servers.game().requestCount("DceInit");
+        servers.game().answerLate("DceInit", slowAnswer);
+        NetManager::getInstance()->ReConnect();
+        ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
+        for (int second = 0; second < 2 * slowAnswer; ++second) {
+            seconds(1);
+            cityTick();
+        }
+        settle();
+        EXPECT_EQ(servers.game().requestCount("DceBaseModify", each.report), 1);
+        EXPECT_EQ(queues()->getMinTimeQidByType(each.queueType, ""), QueueController::none);
+    }
+    EXPECT_EQ(shown, (std::vector<std::pair<int, Turn>>{{farm, Turn::Raised}}));
+    EXPECT_EQ(building(farm).level, level + 1);
     expectSameCity();
 }
 
