@@ -284,9 +284,9 @@ void GuideController::willGuide(const std::string& stepId) {
 
 void GuideController::buildingUpdate(int buildingId) {
     if (buildingId == 0) return;
-    // The job may end while the player is on the world map, but the lesson is about the city.
+    // The job may end while the player is on the world map, but the lesson is about the city. It also waits for the end of another lesson.
     const ImperialScene* city = ImperialScene::current();
-    if (isPopupOpen() || !city || !city->isBuilt()) {
+    if (isPopupOpen() || !m_currentStepId.empty() || !city || !city->isBuilt()) {
         m_finishedBuildings.insert(buildingId);
         return keepTicking();
     }

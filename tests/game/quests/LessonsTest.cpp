@@ -99,6 +99,31 @@ TEST_F(GuidedStage, ALessonAboutABuildingWaitsForTheCity) {
     EXPECT_TRUE(eventually([&] { return guide()->getCurrentId() == lesson; }));
 }
 
+TEST_F(GuidedStage, LessonsAboutTwoBuildingsFollowEachOther) {
+    enter();
+    ASSERT_TRUE(goToWorld());
+    std::string rows;
+    std::set<std::string> lessons, taught;
+    const int finished[] = {buildings()->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND), buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE)};
+    for (const int id : finished) {
+        const std::string lesson = std::to_string(3090000 + lessons.size());
+        lessons.insert(lesson);
+        const int level = data()->buildingList.at(id).level + 1;
+        rows += "<row id=\"" + lesson + R"(" open="1" plot="3080001" para1=")" + std::to_string(id / 1000 + level) + "\"/>";
+    }
+    useTable("guide", rows);
+    for (const int id : finished) {
+        ASSERT_TRUE(buildings()->startUpFunBuild(id, buildings()->upgradeJob(id).goldAtOnce, false));
+        seconds(3);
+    }
+    goHome();
+    for (std::size_t i = 0; i < lessons.size(); ++i) {
+        eventually([&] { return guide()->isInTutorial(); });
+        followPointer([&] { taught.insert(guide()->getCurrentId()); });
+    }
+    EXPECT_EQ(taught, lessons);
+}
+
 INSTANTIATE_TEST_SUITE_P(All, Lesson, testing::ValuesIn(lessons), [](const auto& info) { return info.param.name; });
 
 }
