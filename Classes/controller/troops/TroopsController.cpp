@@ -137,7 +137,8 @@ Dictionary* TroopsController::saveBattle() {
         if (count <= 0) continue;
         soldiers->setObject(Integer::create(count), id);
         savedBattleTotal += count;
-        m_savedSoldiers[id] = count;
+        const ArmyInfo* kind = ArmyController::findSoldiers(id);
+        m_savedSoldiers[id] = {count, kind ? unansweredAway(*kind) : 0};
     }
     battleSaved = true;
     return soldiers;
@@ -151,19 +152,23 @@ void TroopsController::retSaveBattle() {
     reFreshDefInfo();
 }
 
-TroopsController::Counts TroopsController::takeSavedBattle() {
+TroopsController::Departures TroopsController::takeSavedBattle() {
     battleSaved = false;
     return std::exchange(m_savedSoldiers, {});
 }
 
-void TroopsController::sendOut(const Counts& soldiers) {
+int TroopsController::unansweredAway(const ArmyInfo& kind) const { return kind.march - countIn(m_sentOut, kind.armyId); }
+
+void TroopsController::sendOut(const Departures& soldiers) {
     // Take the soldiers out of the army records, not out of `freeSoldiers`, which may already belong to the next march.
-    for (const auto& [id, count] : soldiers) {
+    for (const auto& [id, departure] : soldiers) {
         ArmyInfo* kind = ArmyController::findSoldiers(id);
         if (!kind) continue;
-        const int leaving = std::min(count, std::max(0, kind->free));
+        const int gone = std::clamp(unansweredAway(*kind) - departure.awayBefore, 0, departure.count);
+        const int leaving = std::min(departure.count - gone, std::max(0, kind->free));
         kind->march += leaving;
         kind->free -= leaving;
+        m_sentOut[id] += gone + leaving;
     }
 }
 

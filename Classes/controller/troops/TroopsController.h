@@ -7,10 +7,19 @@
 
 namespace game {
 
+class ArmyInfo;
+
 /// The soldiers and generals selected for the march that is being prepared, and the defenders of the wall.
 class TroopsController : public Object {
 public:
     using Counts = std::map<std::string, int>;
+    /// Soldiers of one type who are to march.
+    struct Departure {
+        int count = 0;
+        /// The type's `unansweredAway` when the march was ordered.
+        int awayBefore = 0;
+    };
+    using Departures = std::map<std::string, Departure>;
 
     static TroopsController* getInstance();
     static void purgeData();
@@ -36,8 +45,10 @@ public:
     /// Marks the saved soldiers and generals as marching, after their march has started. Further calls do nothing.
     void retSaveBattle();
     /// Returns the saved soldiers and clears them. The request that sends the march keeps them, so that no other march uses them.
-    Counts takeSavedBattle();
-    void sendOut(const Counts& soldiers);
+    Departures takeSavedBattle();
+    /// Moves the soldiers from the city to the marching ones, after the server has accepted their march. Leaves out those that the server
+    /// has moved already: its push with the new numbers may arrive before the answer.
+    void sendOut(const Departures& soldiers);
     /// Discards the saved selection after a march has failed to start, so that no later march uses it.
     void cancelSaveBattle() { battleSaved = false; }
     void reFreshDefInfo();
@@ -75,9 +86,13 @@ private:
     int choose(int& chosen, int count, const std::string& kind);
     void tellChoice(int before, int after);
     void takeDefenders(const Dictionary* defence, bool areAutomatic);
+    /// Returns the marching soldiers without those of `sendOut`. The number rises if a push includes a march before its answer arrives.
+    int unansweredAway(const ArmyInfo& kind) const;
 
     /// The soldiers of the saved selection; see `saveBattle`.
-    Counts m_savedSoldiers;
+    Departures m_savedSoldiers;
+    /// The soldiers of all accepted marches, by type id.
+    Counts m_sentOut;
 };
 
 inline TroopsController* troops() { return TroopsController::getInstance(); }

@@ -117,5 +117,31 @@ TEST_F(ArmyRules, AMarchTakesItsChosenSoldiersOnce) {
     EXPECT_EQ(std::pair(kind("107000").free, kind("107100").free), std::pair(700, 150));
 }
 
+TEST_F(ArmyRules, MarchesLeaveOnceIfAPushOvertakesTheirAnswers) {
+    ArmyInfo& militia = kind("107000");
+    const struct {
+        const char* name;
+        std::vector<std::pair<int, int>> pushed;
+    } cases[] = {{"no push", {}},
+                 {"a push with neither march", {{600, 0}}},
+                 {"a push with the first march", {{400, 200}}},
+                 {"a push with both marches", {{350, 250}}},
+                 {"a push for each march", {{400, 200}, {350, 250}}}};
+    for (const auto& each : cases) {
+        militia.free = 600;
+        militia.march = 0;
+        std::vector<TroopsController::Departures> orders;
+        for (const int count : {200, 50}) {
+            troops()->battleSoldiers = {{"107000", count}};
+            troops()->saveBattle();
+            orders.push_back(troops()->takeSavedBattle());
+        }
+        for (const auto& [free, march] : each.pushed)
+            armies()->refreshArmyFreeNum(rowOf({{"id", "107000"}, {"free", free}, {"march", march}}));
+        for (const auto& order : orders) troops()->sendOut(order);
+        EXPECT_EQ(std::pair(militia.free, militia.march), std::pair(350, 250)) << each.name;
+    }
+}
+
 }
 }
