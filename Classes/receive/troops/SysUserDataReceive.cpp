@@ -4,6 +4,7 @@
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
@@ -72,7 +73,7 @@ void SysUserDataReceive::handlePushResponse(const DseSynUserData& news, int) {
     if (news.wall_size()) fill(result, {{"fort", listOf(news.wall(), &ReceiveUtil::parseFortInfo)}});
     ArmyInfoPush::handleResponse(result);
     if (const ExWPUserCity& city = news.userworld().city(); city.citylv() > 0) {
-        fill(result, {{"cityDefValue", city.has_citydefvalue() ? city.citydefvalue() : data()->cityDefValue},
+        fill(result, {{"cityDefValue", city.has_citydefvalue() ? city.citydefvalue() : presentWallDefence()},
                       {"ft", city.has_firetime() ? city.firetime() : data()->cityFireTime}});
         BeenAttackedPush::handleResponse(result);
     }

@@ -17,6 +17,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/net/operations.h"
+#include "Classes/receive/troops/SysUserDataReceive.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/popup/WaitInterface.h"
@@ -692,6 +693,20 @@ TEST_F(TroopsRoad, TheWallStaysDamagedWhenTheFireHasBurntOut) {
     servers.game().closeConnections();
     ASSERT_NO_FATAL_FAILURE(logInAgain());
     EXPECT_EQ(presentWallDefence(), 6650 - 900 - 33);
+}
+
+TEST_F(TroopsRoad, ABurningWallStaysDamagedAfterASparsePush) {
+    servers.game().changePlayer(server::LocalServers::uid, &setCityOnFire);
+    launch();
+    ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));
+    wait(600);
+    const int defence = presentWallDefence();
+    DseSynUserData push;
+    push.set_type(2);
+    push.set_userid(data()->playerInfo.uid);
+    push.mutable_userworld()->mutable_city()->set_citylv(5);
+    SysUserDataReceive::handleResponse(push, -1);
+    EXPECT_EQ(presentWallDefence(), defence);
 }
 
 constexpr Point putOut{320, 58};
