@@ -12,6 +12,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/paidGold.h"
 #include "Classes/receive/city/CityPushes.h"
+#include "Classes/receive/fillKnown.h"
 #include "ExAllianceData.pb.h"
 #include "ExBaseData.pb.h"
 #include "ExLiteUser.pb.h"
@@ -101,25 +102,21 @@ void ReceiveUtil::parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* ro
 void ReceiveUtil::parseAllianceInfo(const ExAlliance& alliance, Dictionary* row) {
     const ExAllianceBase& base = alliance.base();
     fill(row, {{"uid", alliance.id()}});
-    // Write only fields that the message contains: `row` may be merged into a record, which then keeps its values for the missing fields.
-    const auto tell = [row](bool isTold, const Field& field) {
-        if (isTold) fill(row, {field});
-    };
-    tell(base.has_recruit(), {"recruit", base.recruit()});
-    tell(base.has_name(), {"alliancename", base.name()});
-    tell(base.has_abbrname(), {"abbr", base.abbrname()});
-    tell(base.has_language(), {"language", CCCommonUtils::getLangeuageByMark(base.language())});
-    tell(base.has_icon(), {"icon", CCCommonUtils::getPicByIndex(base.icon(), true)});
-    tell(base.has_intro(), {"intro", base.intro()});
-    tell(base.has_announce(), {"announce", base.announce()});
-    tell(alliance.has_power(), {"fightpower", alliance.power()});
-    tell(alliance.has_uesrcnt(), {"curMember", alliance.uesrcnt()});
-    tell(alliance.has_maxusercnt(), {"maxMember", alliance.maxusercnt()});
-    tell(alliance.has_leadername(), {"learderName", alliance.leadername()});
-    tell(alliance.has_leaderid(), {"learderUid", alliance.leaderid()});
-    tell(alliance.has_helpcount(), {"helpcount", alliance.helpcount()});
-    tell(alliance.has_militarynum(), {"militaryNum", alliance.militarynum()});
-    tell(alliance.has_abbrrenamecnt(), {"abbrRename", alliance.abbrrenamecnt()});
+    fillKnown(row, {{base.has_recruit(), {"recruit", base.recruit()}},
+                    {base.has_name(), {"alliancename", base.name()}},
+                    {base.has_abbrname(), {"abbr", base.abbrname()}},
+                    {base.has_language(), {"language", CCCommonUtils::getLangeuageByMark(base.language())}},
+                    {base.has_icon(), {"icon", CCCommonUtils::getPicByIndex(base.icon(), true)}},
+                    {base.has_intro(), {"intro", base.intro()}},
+                    {base.has_announce(), {"announce", base.announce()}},
+                    {alliance.has_power(), {"fightpower", alliance.power()}},
+                    {alliance.has_uesrcnt(), {"curMember", alliance.uesrcnt()}},
+                    {alliance.has_maxusercnt(), {"maxMember", alliance.maxusercnt()}},
+                    {alliance.has_leadername(), {"learderName", alliance.leadername()}},
+                    {alliance.has_leaderid(), {"learderUid", alliance.leaderid()}},
+                    {alliance.has_helpcount(), {"helpcount", alliance.helpcount()}},
+                    {alliance.has_militarynum(), {"militaryNum", alliance.militarynum()}},
+                    {alliance.has_abbrrenamecnt(), {"abbrRename", alliance.abbrrenamecnt()}}});
     static const char* const ranks[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
     for (int i = 0; i < std::min(5, base.rankname_size()); ++i)
         if (!base.rankname(i).empty()) fill(row, {{ranks[i], base.rankname(i)}});

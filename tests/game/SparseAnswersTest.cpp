@@ -23,6 +23,11 @@ TEST_F(SparseAnswers, KeepTheKnownValues) {
     const int held = toolInfo(wood).getCNT();
     ASSERT_GT(held, 3);
     const std::string name = data()->playerInfo.name;
+    data()->playerInfo.battleWin = 7;
+    const auto askForProfile = [] {
+        request::profile(data()->playerInfo.uid,
+                         Outcome().granted([](Object* profile) { data()->playerInfo.updateInfo(dynamic_cast<Dictionary*>(profile)); }));
+    };
     const struct {
         const char *request, *field;
         int operation;
@@ -34,6 +39,8 @@ TEST_F(SparseAnswers, KeepTheKnownValues) {
          [&] { return buildings()->getFunbuildById(farm).effectTime > now(); }},
         {"DcePlayerModify", "nickName", op::player::Rename, [&] { request::rename("Robin", 500); },
          [&] { return data()->playerInfo.name == name; }},
+        {"DceGetUserInfo", "lord", 0, askForProfile, [&] { return data()->playerInfo.battleWin == 7; }},
+        {"DceGetUserInfo", "region", 0, askForProfile, [&] { return data()->playerInfo.isInSelfServer(); }},
     };
     for (const auto& each : cases) {
         servers.game().leaveOutNext(each.request, each.field, each.operation);

@@ -21,6 +21,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
+#include "Classes/receive/fillKnown.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "DseGetUserInfo.pb.h"
@@ -35,36 +36,37 @@ static ReplyEntry<DsePlayerPush> s_push(&PlayerPushReceive::handleResponse);
 
 namespace {
 bool isLoading() { return scenes()->getCurrentSceneId() == SCENE_ID_LOADING; }
+
+Dictionary* profileOf(const DseGetUserInfo& reply) {
+    const ExUserArea& lord = reply.lord();
+    Dictionary* alliance = Dictionary::create();
+    ReceiveUtil::parseAllianceInfo(reply.alliance().aln(), alliance);
+    Dictionary* profile = rowOf({{"uid", reply.userid()}, {"alliance", alliance}});
+    fillKnown(profile, {{reply.has_name(), {"name", reply.name()}},
+                        {reply.has_pic(), {"pic", CCCommonUtils::getPicByIndex(reply.pic())}},
+                        {reply.has_level(), {"level", reply.level()}},
+                        {reply.has_exp(), {"exp", reply.exp()}},
+                        {reply.has_region(), {"serverId", reply.region()}},
+                        {lord.has_battleswin(), {"battleWin", lord.battleswin()}},
+                        {lord.has_battleslose(), {"battleLose", lord.battleslose()}},
+                        {lord.has_attackswin(), {"attackWin", lord.attackswin()}},
+                        {lord.has_attackslose(), {"attackLose", lord.attackslose()}},
+                        {lord.has_armydead(), {"armyDead", lord.armydead()}},
+                        {lord.has_armycure(), {"armyCure", lord.armycure()}},
+                        {lord.has_armykill(), {"armyKill", lord.armykill()}},
+                        {lord.has_citydestroyed(), {"cityDes", lord.citydestroyed()}},
+                        {lord.has_totalpower(), {"totalPower", lord.totalpower()}},
+                        {lord.has_detectcnt(), {"detectCnt", lord.detectcnt()}},
+                        {lord.has_defenseswin(), {"defenseWin", lord.defenseswin()}}});
+    return profile;
+}
 }
 
 // Profiles of players
 
 void GetUserInfoReceive::handleResponse(const DseGetUserInfo& reply, int index) {
-    Dictionary* profile = rowOf({{"errorCode", 0}});
-    if (!reply.userid().empty() && reply.userid() != "0") {
-        const ExUserArea& lord = reply.lord();
-        Dictionary* alliance = Dictionary::create();
-        ReceiveUtil::parseAllianceInfo(reply.alliance().aln(), alliance);
-        profile = rowOf({{"uid", reply.userid()},
-                         {"name", reply.name()},
-                         {"pic", CCCommonUtils::getPicByIndex(reply.pic())},
-                         {"level", reply.level()},
-                         {"exp", reply.exp()},
-                         {"serverId", reply.region()},
-                         {"battleWin", lord.battleswin()},
-                         {"battleLose", lord.battleslose()},
-                         {"attackWin", lord.attackswin()},
-                         {"attackLose", lord.attackslose()},
-                         {"armyDead", lord.armydead()},
-                         {"armyCure", lord.armycure()},
-                         {"armyKill", lord.armykill()},
-                         {"cityDes", lord.citydestroyed()},
-                         {"totalPower", lord.totalpower()},
-                         {"detectCnt", lord.detectcnt()},
-                         {"defenseWin", lord.defenseswin()},
-                         {"alliance", alliance}});
-    }
-    NetManager::getInstance()->executeCallbackFunc(index, profile);
+    const bool isKnown = !reply.userid().empty() && reply.userid() != "0";
+    NetManager::getInstance()->executeCallbackFunc(index, isKnown ? profileOf(reply) : rowOf({{"errorCode", 0}}));
 }
 
 // Answers to changes that the player has made
@@ -175,10 +177,10 @@ void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
     // The effects may have opened a rented building queue, which the HUD then has to show.
     if (!isLoading() && UIComponent::exists()) hud()->openShowBuildQueue2();
     Dictionary* news = Dictionary::create();
-    if (push.has_level()) fill(news, {{"level", push.level()}});
-    if (push.has_exp()) fill(news, {{"exp", push.exp()}});
-    if (push.has_maxexp()) fill(news, {{"maxExp", push.maxexp()}});
-    if (push.has_defence()) fill(news, {{"defence", push.defence()}});
+    fillKnown(news, {{push.has_level(), {"level", push.level()}},
+                     {push.has_exp(), {"exp", push.exp()}},
+                     {push.has_maxexp(), {"maxExp", push.maxexp()}},
+                     {push.has_defence(), {"defence", push.defence()}}});
     UserDataUpdatePush::handleResponse(news);
 }
 

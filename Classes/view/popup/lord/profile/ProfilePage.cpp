@@ -105,7 +105,7 @@ void ProfilePage::updatePlayerInfo(Object*) {
 
 void ProfilePage::refreshPlayerData() {
     const PlayerInfo& shown = player();
-    showFigure(m_serverTxt, texts::kingdomOfLord, m_serverTxtValue, std::to_string(shown.serverId));
+    showFigure(m_serverTxt, texts::kingdomOfLord, m_serverTxtValue, shown.serverId < 0 ? "" : std::to_string(shown.serverId));
     showFigure(m_powerTxt, texts::powerOfLord, m_powerTxtValue, CC_CMDITOA(largeNumber(isOwn() ? shown.getTotalPower() : shown.power)));
     showFigure(m_levelTxt, texts::lordLevelPrefix, m_levelTxtValue, std::to_string(shown.level));
     const bool isKillKnown = m_list || shown.armyKill;
