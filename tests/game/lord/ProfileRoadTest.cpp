@@ -661,6 +661,7 @@ TEST_F(ProfileRoad, PlatformButtonsStartTheirLogIn) {
 
 TEST_F(ProfileRoad, LongPressExplainsAFigure) {
     ASSERT_TRUE(enterCity());
+    for (const auto& [id, attribute] : generals()->attributes) data()->pushedEffects[text::toInt(attribute.effect)] = 500;
     open("RoleKingdomInfoView");
     const std::string tip = lang(generals()->attributes[930101].description);
     const Point firstRow{600, 480};
@@ -675,6 +676,7 @@ TEST_F(ProfileRoad, LongPressExplainsAFigure) {
     touchUp(firstRow);
     press(lang(texts::showCity));
     EXPECT_EQ(allShown<RoleCell>(top()).size(), 9u);
+    EXPECT_EQ(allTextIn(top()).find("500"), std::string::npos) << "a bonus that the server has pushed is not part of the figure";
 }
 
 TEST_F(ProfileRoad, LongTermsAreLaidOutAsTheReaderScrolls) {

@@ -61,7 +61,7 @@ bool AttributeCell::init(int attributeId, PlayerInfo* player) {
     Node* layout = Node::init() ? CCBLoadFile("AttributeCell", this, this) : nullptr;
     if (!layout) return false;
     showIcon(m_iconNode, attributeId, cellIcon);
-    m_valueLabel->setString(RoleCell::valueText(attribute(attributeId), *player, false));
+    m_valueLabel->setString(RoleCell::valueText(attribute(attributeId), *player));
     TapArea::addTo(
         layout, [attributeId] { popups()->addPopupView(AttInfoView::create(attributeId)); }, stillFinger);
     return true;

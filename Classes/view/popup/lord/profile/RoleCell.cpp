@@ -27,7 +27,7 @@ bool RoleCell::init(int attributeId, PlayerInfo* player) {
     m_attribute = generals()->attributes[attributeId];
     m_desNode->setVisible(false);
     m_nameTxt->setString(lang(m_attribute.name));
-    m_valueTxt->setString(valueText(m_attribute, *player, true));
+    m_valueTxt->setString(valueText(m_attribute, *player));
     return true;
 }
 
@@ -50,14 +50,11 @@ void RoleCell::onExit() {
 
 void RoleCell::setFaint(bool faint) { m_bg1->setOpacity(faint ? faintOpacity : fullOpacity); }
 
-std::string RoleCell::valueText(const AttributeInfo& attribute, const PlayerInfo& player, bool withPushed) {
+std::string RoleCell::valueText(const AttributeInfo& attribute, const PlayerInfo& player) {
     const std::string unit = attribute.show == 0 ? "%" : "";
     const int figure = player.getAttributeByKey(attribute.effect);
     if (figure != noFigure) return CC_CMDITOA(figure) + unit;
-    const int effect = text::toInt(attribute.effect);
-    const std::string sum = CC_CMDITOA(static_cast<int>(CCCommonUtils::getEffectValueByNum(effect, true))) + unit;
-    const auto pushed = data()->pushedEffects.find(effect);
-    return withPushed && pushed != data()->pushedEffects.end() ? sum + "[server]" + std::to_string(pushed->second) : sum;
+    return CC_CMDITOA(static_cast<int>(CCCommonUtils::getEffectValueByNum(text::toInt(attribute.effect), true))) + unit;
 }
 
 // The explanation of the attribute

@@ -20,9 +20,8 @@ public:
     /// Makes the background faint. Lists do so for every second row.
     void setFaint(bool faint);
 
-    /// Returns the text for an attribute's value, with "%" if it is a percentage. With `withPushed`, the text also contains the value that
-    /// the server has sent, if any.
-    static std::string valueText(const AttributeInfo& attribute, const PlayerInfo& player, bool withPushed);
+    /// Returns the text for an attribute's value, with "%" if it is a percentage.
+    static std::string valueText(const AttributeInfo& attribute, const PlayerInfo& player);
 
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
