@@ -16,12 +16,15 @@ namespace {
 QueueController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&QueueController::purgeData);
 
+std::map<int, QueueInfo>& queueRecords() { return data()->queueList; }
+
 const InitStepEntry s_queues(23, [](Dictionary* state) {
+    // The log-in state lists all queues except those of marches. Later lists may contain only some of them.
+    for (auto it = queueRecords().begin(); state->arrayForKey("queue") && it != queueRecords().end();)
+        it = it->second.isOfMarch() ? std::next(it) : queueRecords().erase(it);
     queues()->initQueueData(state);
     queues()->initLoginFinishQueues(state);
 });
-
-std::map<int, QueueInfo>& queueRecords() { return data()->queueList; }
 
 /// Returns the id of the first queue for which `fits` returns true; `otherwise` if there is none.
 template <class Condition>
@@ -126,9 +129,6 @@ bool QueueController::checkQueueisOpen(int qid, int type) const {
 void QueueController::initQueueData(Dictionary* state) {
     const Array* list = state->arrayForKey("queue");
     if (!list) return;
-    // Replace the queues of an earlier state, but keep those of marches, which are not in this list.
-    for (auto it = queueRecords().begin(); it != queueRecords().end();)
-        it = it->second.isOfMarch() ? std::next(it) : queueRecords().erase(it);
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* data = list->dictAt(i);
         if (!data || data->intForKey("type") == QUEUE_AFFAIR) continue;

@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
@@ -76,8 +77,13 @@ TEST_F(Queues, AreReadFromTheLogInState) {
     Array* list = Array::create();
     list->addObject(rowOf({{"qid", 3}, {"type", 1}, {"itemId", 107000}}));
     queues->initQueueData(rowOf({{"queue", list}}));
-    EXPECT_EQ(data->queueList.size(), 2u) << "only queues that the server lists remain; marches bring their own";
+    EXPECT_EQ(data->queueList.size(), 3u) << "a list that comes later may contain only some of the queues";
     EXPECT_EQ(data->queueList[3].key, "10700001");
+    constexpr int queuesStep = 23;
+    CCCommonUtils::initOperation(queuesStep, Dictionary::create());
+    EXPECT_EQ(data->queueList.size(), 3u);
+    CCCommonUtils::initOperation(queuesStep, rowOf({{"queue", list}}));
+    EXPECT_EQ(data->queueList.size(), 2u) << "only queues that the server lists remain; marches bring their own";
 }
 
 TEST_F(Queues, AreFreedWhenTheirTimeIsUpUnlessThePlayerCollects) {
