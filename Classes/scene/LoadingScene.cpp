@@ -142,6 +142,8 @@ void LoadingScene::onLoginBtnClick() {
 }
 
 void LoadingScene::dealThirdPartyLoginBack(Object*) {
+    // The shell may report its own log-in while the opening plays. The scene logs in after the opening.
+    if (m_openingView) return;
     for (Button* button : {m_qqBtn.get(), m_weixinBtn.get()})
         if (button) button->setVisible(false);
     m_udpIp = m_udpPort = "0";

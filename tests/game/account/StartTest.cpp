@@ -63,6 +63,8 @@ TEST_F(Start, ShowsTheStoryOnceAndFirst) {
     launch();
     frames(24);
     EXPECT_TRUE(UserDefaults::sharedUserDefault()->getBoolForKey("played_open_view"));
+    // The shell may report its own log-in before the story ends.
+    post("msgThirdPartyLoginBack");
     EXPECT_EQ(logIns(), 0);
     seconds(13);
     EXPECT_TRUE(city());
