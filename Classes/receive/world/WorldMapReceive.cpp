@@ -63,14 +63,13 @@ Object* rebuiltCity(const Reply& reply) {
     constexpr int outsideRelicArea = 2;
     const ExWorldPoint& tile = reply.worldpt(0);
     world()->cityPoint = WorldController::getPointByIndex(tile.gridid());
-    data()->cityDefValue = tile.city().citydefvalue();
+    data()->cityDefValue = tile.city().has_citydefvalue() ? tile.city().citydefvalue() : fullWallDefence();
     data()->lastCityDefTime = tile.city().lastcitydeftime();
     data()->cityFireTime = tile.city().firetime();
     data()->cityInfoTime = world()->getTime();
     data()->relicState = outsideRelicArea;
     post("msg_show_city_fire");
-    return rowOf(
-        {{"point", tile.gridid()}, {"cityDefValue", tile.city().citydefvalue()}, {"lastCityDefTime", tile.city().lastcitydeftime()}});
+    return rowOf({{"point", tile.gridid()}, {"cityDefValue", data()->cityDefValue}, {"lastCityDefTime", tile.city().lastcitydeftime()}});
 }
 
 Object* alliancesCities(const Reply& reply) {

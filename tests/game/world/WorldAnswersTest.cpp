@@ -4,6 +4,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseRegionLst.pb.h"
@@ -102,6 +103,9 @@ TEST_F(WorldAnswers, UpdateThePlayersModel) {
     EXPECT_EQ(items()->getToolInfoById(200002).getCNT(), 1);
     feed<DseWorldOpt>("type: 5 ret: 0 worldPT { }");
     EXPECT_EQ(world->cityPoint, engine::Point(2, 1)) << "an answer without a place";
+    data->buildingList[FUN_BUILD_WALL_ID].para2 = 500;
+    feed<DseWorldOpt>("type: 5 ret: 0 worldPT { gridID: 1003 }");
+    EXPECT_EQ(data->cityDefValue, 500) << "a rebuilt city whose defence the server leaves out";
 }
 
 TEST_F(WorldAnswers, TheMostPressingEnemyWarns) {
