@@ -179,6 +179,11 @@ const OnSamplePlayer experienced([](PlayerState& player, Realm&) { player.of<kep
 
 int kingdomOf(const PlayerState& player) { return player.of<kept::Home>().kingdom(); }
 
+int kingdomOnView(Session& session) {
+    const kept::MapView& view = session.of<kept::MapView>();
+    return view.has_kingdom() ? view.kingdom() : kingdomOf(session.player());
+}
+
 void fillOwner(const PlayerState& player, ExWorldPoint& point) {
     ExWorldPoint city;
     fillHome(player, city);

@@ -9,6 +9,8 @@ struct PlayerState;
 
 /// The kingdom in which the player's city stands.
 int kingdomOf(const PlayerState& player);
+/// The kingdom whose map the client shows; the player's own if no map is open.
+int kingdomOnView(Session& session);
 /// Fills in the player and his alliance as the holder of a tile.
 void fillOwner(const PlayerState& player, ExWorldPoint& point);
 /// Fills in the city's tile, with the state of its wall.

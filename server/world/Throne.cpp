@@ -64,11 +64,13 @@ void addReign(DseWorldOpt& reply, const ExLiteUser& king, int number, int since)
 }
 
 int listBattles(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
+    const int kingdom = kingdomOnView(session);
     const auto& battles = session.realm().of<kept::Land>().throne_battles();
-    reply.mutable_kingbtlrecord()->Add(battles.rbegin(), battles.rend());
-    const ExLiteUser king = kingOf(kingdomOf(session.player()), 0);
+    // Players fight only for the throne of their own kingdom.
+    if (kingdom == kingdomOf(session.player())) reply.mutable_kingbtlrecord()->Add(battles.rbegin(), battles.rend());
+    const ExLiteUser king = kingOf(kingdom, 0);
     ExKingBtlRecord& first = *reply.add_kingbtlrecord();
-    first.set_time(lastNeighboursReign(session.realm(), kingdomOf(session.player())));
+    first.set_time(lastNeighboursReign(session.realm(), kingdom));
     first.set_type(Occupied);
     first.set_atkid(king.userid());
     first.set_atkname(king.nickname());
@@ -76,7 +78,7 @@ int listBattles(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
 }
 
 int listKings(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
-    const int kingdom = kingdomOf(session.player());
+    const int kingdom = kingdomOnView(session);
     const kept::Holder* crowned = crownedKing(session.realm(), kingdom);
     const int rows = reigns + (crowned ? 1 : 0);
     reply.set_totalpage((rows + pageSize - 1) / pageSize);

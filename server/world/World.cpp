@@ -91,8 +91,7 @@ int keepFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& rep
     PlayerState& player = session.player();
     const ExFavoritePoint& wanted = request.fpoint();
     if (!Land::isTile(wanted.gridid()) || wanted.name().size() > longestName) return NotNow;
-    const kept::MapView& view = session.of<kept::MapView>();
-    const int kingdom = wanted.region() > 0 ? wanted.region() : view.has_kingdom() ? view.kingdom() : kingdomOf(player);
+    const int kingdom = wanted.region() > 0 ? wanted.region() : kingdomOnView(session);
     ExFavoritePoint& favourite = player.favourites[Land::keyOf(kingdom, wanted.gridid())];
     favourite = wanted;
     favourite.set_region(kingdom);

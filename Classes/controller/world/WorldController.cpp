@@ -159,6 +159,22 @@ void WorldController::autoAddStamine() {
 
 // The war for the throne
 
+std::optional<WorldActivityInfo> WorldController::getThroneWar() const {
+    if (data()->playerInfo.isInSelfServer()) {
+        const auto own = activities.find(FIGHT_OF_KING);
+        return own == activities.end() ? std::nullopt : std::optional(own->second);
+    }
+    // The times of the war in another kingdom are known only from the data of its throne.
+    const auto throne = tiles.find(ways::frontTileOf(throneIndex));
+    if (throne == tiles.end() || throne->second.type != ThroneSeatTile) return std::nullopt;
+    return WorldActivityInfo{throne->second.throneOpen, throne->second.throneStart, throne->second.throneEnd};
+}
+
+int WorldController::getThroneWarState() const {
+    const std::optional<WorldActivityInfo> war = getThroneWar();
+    return war ? getKingActivityState(war->open, war->start, war->end) : WorldActivityInfo::Unknown;
+}
+
 int WorldController::getKingActivityState(int open, int start, int end) const {
     const double time = getTime();
     const bool isOn = open && time >= open && time >= start && (!end || end >= time);

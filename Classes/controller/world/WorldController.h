@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -154,6 +155,11 @@ public:
     // Kingdoms and the war for the throne
     static void getServerList();
     void parseServerList(const Dictionary* answer);
+    /// Returns the war for the throne in the kingdom on view; empty while its times are unknown. For another kingdom than the player's own,
+    /// `state` is always `Unknown`.
+    std::optional<WorldActivityInfo> getThroneWar() const;
+    /// Returns the present state of that war.
+    int getThroneWarState() const;
     int getKingActivityState(int open, int start, int end) const;
     int getKingActivityStateByType(WorldActivityType type) const;
     void updateWorldActivityTime(WorldActivityType type, int open, int start, int end);

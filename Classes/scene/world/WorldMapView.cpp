@@ -184,9 +184,8 @@ void WorldMapView::endCityEffects() {
 /// Redraws monsters that have disappeared or lost lives, and updates the countdown to the war for the throne.
 void WorldMapView::watchTiles() {
     const double now = world()->getTime();
-    const int throneState = world()->getKingActivityStateByType(FIGHT_OF_KING);
-    const bool watchesThrone = world()->activities.count(FIGHT_OF_KING) && data()->playerInfo.isInSelfServer();
-    const bool hasThroneChanged = std::exchange(m_state->throneState, throneState) != throneState && watchesThrone;
+    const int throneState = world()->getThroneWarState();
+    const bool hasThroneChanged = std::exchange(m_state->throneState, throneState) != throneState;
 
     std::vector<WorldCityInfo*> changed;
     for (const int index : m_state->drawnTiles) {
@@ -203,15 +202,12 @@ void WorldMapView::watchTiles() {
     }
 
     const WorldCityInfo* throne = world()->findTile(ways::frontTileOf(WorldController::throneIndex));
-    if (!throne) return;
-    // The schedule of the war in another kingdom is known only from the data of its throne.
-    WorldActivityInfo war{throne->throneOpen, throne->throneStart, throne->throneEnd};
-    if (watchesThrone) war = world()->activities[FIGHT_OF_KING];
-    const int state = world()->getKingActivityState(war.open, war.start, war.end);
-    askForNextWar(war, state);
+    const std::optional<WorldActivityInfo> war = world()->getThroneWar();
+    if (!throne || !war) return;
+    askForNextWar(*war, throneState);
     if (throne->owner.empty() && throne->throneOpen) return;
     if (auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex))
-        countdown->setString(throneCountdown(war, state, now));
+        countdown->setString(throneCountdown(*war, throneState, now));
 }
 
 /// Requests the throne's tile again, once, when its countdown is over: only the server knows what comes next.

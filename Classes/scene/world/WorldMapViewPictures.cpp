@@ -185,7 +185,7 @@ void WorldMapView::drawThrone(const WorldCityInfo& tile) {
     m_state->put(CCLoadSprite::createSprite(text::format("%d.png", text::toInt(tile.thronePicture) - 100)), m_state->layers.throne,
                  placeOf(tile), index, index);
     if (index != ways::frontTileOf(tile.parentCityIndex)) return;
-    const bool isAtWar = world()->getKingActivityState(tile.throneOpen, tile.throneStart, tile.throneEnd) == WorldActivityInfo::Begun;
+    const bool isAtWar = world()->getThroneWarState() == WorldActivityInfo::Begun;
     addThroneStatus(*m_state, tile, isAtWar);
     if (!isAtWar) drawThroneProtection(index);
     if (!tile.owner.empty()) addKingsName(*m_state, tile);

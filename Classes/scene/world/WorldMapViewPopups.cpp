@@ -43,8 +43,7 @@ bool mayGather(int resourceType) {
 }
 
 bool isThroneOpen(const WorldCityInfo& front) {
-    const int state = world()->getKingActivityState(front.throneOpen, front.throneStart, front.throneEnd);
-    return state != WorldActivityInfo::Announced || !front.owner.empty();
+    return world()->getThroneWarState() != WorldActivityInfo::Announced || !front.owner.empty();
 }
 
 BaseTileInfo* uppermostDialogIn(const Node* layer) {

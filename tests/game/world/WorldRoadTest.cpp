@@ -1440,6 +1440,14 @@ TEST_F(WorldRoad, AForeignThroneCountsDownItsOwnWar) {
     ASSERT_TRUE(countdown);
     frames(1, 0);
     EXPECT_EQ(countdown->getString(), CC_SECTOA(throne.throneEnd - static_cast<int>(world()->getTime())));
+
+    map()->doTilePanelOpen(throne.cityIndex);
+    rest();
+    ASSERT_TRUE(choose(ButtonInformation));
+    EXPECT_TRUE(shows(lang(texts::warEndsIn)));
+    EXPECT_TRUE(shows(throne.owner));
+    pressTitled(texts::formerKings);
+    EXPECT_TRUE(shows(throne.owner)) << "the list begins with the present king of that kingdom";
 }
 
 TEST_F(WorldRoad, TheArrowShowsTheRealDistanceWhileTheMapOpens) {

@@ -27,8 +27,8 @@ namespace {
 constexpr int noWar = -1;
 
 int warState() {
-    const auto war = world()->activities.find(FIGHT_OF_KING);
-    return war == world()->activities.end() ? noWar : war->second.state;
+    const std::optional<WorldActivityInfo> war = world()->getThroneWar();
+    return war ? war->state : noWar;
 }
 }
 

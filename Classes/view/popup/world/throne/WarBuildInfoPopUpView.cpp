@@ -131,7 +131,8 @@ void WarBuildInfoPopUpView::askServer() {
 
 void WarBuildInfoPopUpView::updateWarInfo(Object*) {
     const WorldCityInfo& tile = world()->tileAt(m_index);
-    m_phase = world()->getKingActivityStateByType(FIGHT_OF_KING);
+    const std::optional<WorldActivityInfo> war = world()->getThroneWar();
+    m_phase = world()->getThroneWarState();
     const bool isThrone = tile.type == ThroneSeatTile, isWar = m_phase == WorldActivityInfo::Begun;
     m_titleText->setString(lang(isThrone ? texts::throne : texts::trebuchet));
     m_occupyTitle->setString(!m_phase || tile.owner.empty() ? ""
@@ -140,10 +141,10 @@ void WarBuildInfoPopUpView::updateWarInfo(Object*) {
                                                                              : texts::theKing));
     m_timeText->setString("");
     m_endTime = 0;
-    if (!m_phase) return;
+    if (!war) return;
     showHolder(tile.owner, tile.pic);
     showAlliance(tile.allianceName, tile.owner.empty() ? "" : world()->players[tile.owner].allianceIcon);
-    showWar(world()->activities[FIGHT_OF_KING]);
+    showWar(*war);
 }
 
 void WarBuildInfoPopUpView::showWar(const WorldActivityInfo& war) {
