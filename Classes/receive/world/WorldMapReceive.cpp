@@ -273,7 +273,7 @@ Object* officers(const Reply& reply) {
 bool countsFrom(int kingdom, int operation) {
     const PlayerInfo& player = data()->playerInfo;
     const bool isOfFavourites = operation >= op::world::ListFavourites && operation <= op::world::ChangeFavourite;
-    const bool isOfLand = operation == op::world::Look || operation == op::world::TileDetails || operation == op::world::ListOfficers;
+    const bool isOfLand = operation == op::world::Look || operation == op::world::TileDetails;
     return isOfFavourites || kingdom == player.currentServerId || (!isOfLand && kingdom == player.serverId);
 }
 

@@ -272,6 +272,12 @@ TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
     EXPECT_TRUE(labelled(lang("client.searchForPlayer"))) << "without an alliance nobody is listed";
 
     popups()->removeAllPopupView();
+    data()->playerInfo.currentServerId = 2;
+    open(ManagerKingdomView::create());
+    EXPECT_TRUE(labelled("Renamed")) << "the king sees his own court, also while the map shows another kingdom";
+    press(lang(texts::chancellor));
+    EXPECT_TRUE(labelled(lang(texts::appointOfficer)));
+    popups()->removeAllPopupView();
     open(ManagerKingdomView::create());
     press(lang(texts::kingsGifts));
     press(lang(texts::giveKingsGift));

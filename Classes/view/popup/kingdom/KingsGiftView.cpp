@@ -13,13 +13,14 @@
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/net/answerOf.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/kingdom/GiftGiveHistoryView.h"
-#include "Classes/view/popup/kingdom/playerRules.h"
 
 namespace game {
 
@@ -52,7 +53,7 @@ bool KingsGiftCell::init() {
     if (!TableViewCell::init() || !CCBLoadFile("KingsGiftCell", this, this)) return false;
     m_numText->setString(lang(texts::remaining));
     setButtonTitle(m_giftBtn, lang(texts::giveKingsGift));
-    m_giftBtn->setVisible(playerRules());
+    m_giftBtn->setVisible(OfficeInfo::isKings(data()->playerInfo.officer));
     TapArea::addTo(
         m_bg0, [this] { post("OPEN_GIFT_CELL", String::create(m_id)); }, 10);
     return true;

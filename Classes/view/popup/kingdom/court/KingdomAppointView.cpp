@@ -46,7 +46,7 @@ bool KingdomAppointView::init(const std::string& uid, const std::string& name) {
 }
 
 void KingdomAppointView::askServer() {
-    request::officers(data()->playerInfo.currentServerId, Outcome(this).granted(&KingdomAppointView::getOfficersData));
+    request::officers(data()->playerInfo.serverId, Outcome(this).granted(&KingdomAppointView::getOfficersData));
 }
 
 void KingdomAppointView::onEnter() {

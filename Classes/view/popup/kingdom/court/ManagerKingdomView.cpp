@@ -18,7 +18,6 @@
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
-#include "Classes/view/popup/kingdom/playerRules.h"
 #include "Classes/view/popup/world/mapViews.h"
 
 namespace game {
@@ -40,7 +39,7 @@ bool ManagerKingdomView::init() {
     if (!initWithLayout("ManagerKingdomView")) return false;
     showCourt(m_scNode, true);
     holdPortraits(m_iconNode);
-    m_funBtnNode->setVisible(playerRules());
+    m_funBtnNode->setVisible(OfficeInfo::isKings(data()->playerInfo.officer));
     CCCommonUtils::setButtonTitle(m_changeNameBtn, lang(texts::renameKingdom));
     CCCommonUtils::setButtonTitle(m_changePositionBtn, lang(texts::offices));
     CCCommonUtils::setButtonTitle(m_giftBtn, lang(texts::kingsGifts));
@@ -59,7 +58,7 @@ void ManagerKingdomView::onEnter() {
 
 void ManagerKingdomView::askServer() {
     news()->addObserver(this, &ManagerKingdomView::getOfficersData, courtArrived);
-    request::officers(data()->playerInfo.currentServerId);
+    request::officers(data()->playerInfo.serverId);
 }
 
 void ManagerKingdomView::onExit() {
@@ -73,6 +72,9 @@ OfficeInfo* ManagerKingdomView::getKing() const { return m_court.find(OfficeInfo
 void ManagerKingdomView::getOfficersData(Object* object) {
     const auto* kingdom = dynamic_cast<Dictionary*>(object);
     if (!kingdom) return;
+    // Ignore a late answer about another kingdom, whose court the player has viewed before.
+    const int id = kingdom->intForKey("serverId");
+    if (id && id != data()->playerInfo.serverId) return;
     news()->removeObserver(this, courtArrived);
     m_serverTF->setString(kingdom->stringForKey("serverName"));
     m_regionTF->setString("#" + kingdom->stringForKey("serverId"));

@@ -10,17 +10,20 @@
 #include "Classes/Ext/feedback.h"
 #include "Classes/Ext/texts.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/comingSoon.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/kingdom/court/KingdomRemoveAppointView.h"
-#include "Classes/view/popup/kingdom/playerRules.h"
 
 namespace game {
 
 namespace {
 constexpr float pictureSide = 75;
+
+bool mayManage(bool isOwnCourt) { return isOwnCourt && OfficeInfo::isKings(data()->playerInfo.officer); }
 
 void manage(OfficeInfo& office) {
     if (!warnIfComingSoon()) popups()->addPopupView(KingdomRemoveAppointView::create(&office, true));
@@ -97,19 +100,19 @@ void OfficeTile::bindLayout(LayoutBinder& layout) {
     layout.member("m_nameTxt", m_nameTxt).member("m_clickArea", m_clickArea);
 }
 
-KingdomOfficalsCell* KingdomOfficalsCell::create(OfficeInfo* office, Node* clipNode, bool) {
-    return initialised(new KingdomOfficalsCell, "KingdomOfficalsCell", office, clipNode);
+KingdomOfficalsCell* KingdomOfficalsCell::create(OfficeInfo* office, Node* clipNode, bool isOwnCourt) {
+    return initialised(new KingdomOfficalsCell(isOwnCourt), "KingdomOfficalsCell", office, clipNode);
 }
 
-void KingdomOfficalsCell::tapped(OfficeInfo& office) { playerRules() ? manage(office) : sayComingSoon(); }
+void KingdomOfficalsCell::tapped(OfficeInfo& office) { mayManage(m_isOwnCourt) ? manage(office) : sayComingSoon(); }
 
-KingdomServantCell* KingdomServantCell::create(OfficeInfo* office, Node* clipNode, bool) {
-    return initialised(new KingdomServantCell, "KingdomServantCell", office, clipNode);
+KingdomServantCell* KingdomServantCell::create(OfficeInfo* office, Node* clipNode, bool isOwnCourt) {
+    return initialised(new KingdomServantCell(isOwnCourt), "KingdomServantCell", office, clipNode);
 }
 
 void KingdomServantCell::tapped(OfficeInfo& office) {
     playTapSound();
-    if (playerRules()) manage(office);
+    if (mayManage(m_isOwnCourt)) manage(office);
 }
 
 KingdomAppointCell* KingdomAppointCell::create(OfficeInfo* office, Node* clipNode) {

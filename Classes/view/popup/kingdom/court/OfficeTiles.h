@@ -48,7 +48,10 @@ public:
     static KingdomOfficalsCell* create(OfficeInfo* office, Node* clipNode, bool isOwnCourt);
 
 private:
+    explicit KingdomOfficalsCell(bool isOwnCourt) : m_isOwnCourt(isOwnCourt) {}
     void tapped(OfficeInfo& office) override;
+
+    const bool m_isOwnCourt;
 };
 
 /// Tile for a servant of the court.
@@ -57,7 +60,10 @@ public:
     static KingdomServantCell* create(OfficeInfo* office, Node* clipNode, bool isOwnCourt);
 
 private:
+    explicit KingdomServantCell(bool isOwnCourt) : m_isOwnCourt(isOwnCourt) {}
     void tapped(OfficeInfo& office) override;
+
+    const bool m_isOwnCourt;
 };
 
 /// Tile for an office that the king can give to a player.

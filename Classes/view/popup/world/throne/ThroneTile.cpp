@@ -9,10 +9,10 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/model/world/WorldRecords.h"
 #include "Classes/view/popup/kingdom/court/CheckKingdomView.h"
 #include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
-#include "Classes/view/popup/kingdom/playerRules.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
@@ -61,8 +61,9 @@ void ThroneTile::chooseButtons() {
 }
 
 void ThroneTile::setPeaceTimeButtons() {
+    const bool isOwnThrone = player().isInSelfServer() && OfficeInfo::isKings(player().officer);
     offer(2, ButtonInformation, texts::throneDetails, &ThroneTile::onInfoClick);
-    offer(3, ButtonKing, playerRules() ? texts::ruleKingdom : texts::kingdomAffairs, &ThroneTile::onClickKing);
+    offer(3, ButtonKing, isOwnThrone ? texts::ruleKingdom : texts::kingdomAffairs, &ThroneTile::onClickKing);
 }
 
 void ThroneTile::setNotOpenTimeButtons() { offer(1, ButtonInformation, texts::throneDetails, &ThroneTile::onInfoClick); }
