@@ -75,8 +75,9 @@ std::vector<ExWorldMarch> warsOf(Session& session) {
     for (const kept::March& march : session.player().of<kept::Marches>().march()) {
         const ExWorldMarch& wire = march.wire();
         const bool isAttack = wire.marchtype() == Attack || (wire.marchtype() == Rally && !isAllysRally(wire));
-        const bool isHostile = isAttack && !march.is_throne_guard();
-        if (isGathering(wire) || (isHostile && wire.marchstate() == Outbound && !isAlly(session, wire.tarpt()))) wars.push_back(wire);
+        // Guards on their way to the alliance's throne attack nobody, but a rally of guards stays listed until it arrives.
+        const bool isWar = march.is_throne_guard() ? wire.marchtype() == Rally : isAttack && !isAlly(session, wire.tarpt());
+        if (isGathering(wire) || (isWar && wire.marchstate() == Outbound)) wars.push_back(wire);
     }
     for (const ExWorldMarch& war : cooperation(session).wars()) wars.push_back(withPlayer(session, war));
     return wars;

@@ -866,7 +866,10 @@ TEST_F(AllianceCooperation, ARallyToTheAlliancesThroneIsNoAttack) {
         EXPECT_EQ(rallyOf(true)->targetName, lang(texts::throne));
         open(AllianceWarDetailPopupView::create(rallyOf(true), false));
         EXPECT_TRUE(findText(UIComponent::getInstance(), lang(isAllys ? texts::ourDefence : texts::ourAttack)));
-        request::dismissRally(rallyOf(true)->teamId);
+        pass(301);
+        ASSERT_TRUE(rallyOf(true)) << "a rally that has set out is still listed";
+        EXPECT_TRUE(dynamic_cast<AllianceWarDetailPopupView*>(popups()->getCurrentPopupView()));
+        bringAllHome();
         pass(2);
     }
 }
