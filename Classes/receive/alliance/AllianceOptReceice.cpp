@@ -16,6 +16,7 @@
 #include "Classes/receive/AnswerTable.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/receive/alliance/AllianceTalk.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "DseAllianceOpt.pb.h"
 
@@ -239,6 +240,12 @@ Object* applicantAnswered(const Reply&) {
     return nullptr;
 }
 
+Object* applicantAccepted(const Reply& reply) {
+    // The new member's city on the open map must not offer an attack any more.
+    if (WorldMapView* map = WorldMapView::instance()) map->askForTilesSoon();
+    return applicantAnswered(reply);
+}
+
 const AnswerTable<Reply>& answers() {
     using namespace allianceTalk;
     static const AnswerTable<Reply> table = {
@@ -255,7 +262,7 @@ const AnswerTable<Reply>& answers() {
         {op::alliance::ChangeSettings, {&settingsChanged}},
         {op::alliance::Join, {&joinedOrApplied}},
         {op::alliance::Withdraw, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
-        {op::alliance::AcceptApplicant, {&applicantAnswered}},
+        {op::alliance::AcceptApplicant, {&applicantAccepted}},
         {op::alliance::RefuseApplicant, {&applicantAnswered, "msg_invites_data"}},
         {op::alliance::Applicants, {&applicants, "msg_alliance_help_num_change"}},
         {op::alliance::Invite, {&nothing}},

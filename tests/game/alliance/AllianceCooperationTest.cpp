@@ -1407,7 +1407,7 @@ TEST_F(AllianceCooperation, ACitysMenuLeadsToReinforcements) {
     EXPECT_EQ(marchesOut(), 1);
 }
 
-TEST_F(AllianceCooperation, AnExpelledLordIsAStrangerOnTheOpenMap) {
+TEST_F(AllianceCooperation, TheOpenMapShowsWhoLeavesAndJoins) {
     servers.game().changeRealm([](server::Realm& realm) {
         const std::string& uid = server::LocalServers::uid;
         server::alliances::findMember(*server::alliances::allianceOf(realm, uid), uid)->set_alliancerank(server::alliances::Leader);
@@ -1420,6 +1420,12 @@ TEST_F(AllianceCooperation, AnExpelledLordIsAStrangerOnTheOpenMap) {
     alliances()->expel(ally.userid(), ally.nickname());
     pass(3);
     EXPECT_EQ(lord.relation, PlayerTileInfo::Stranger) << "his city's menu offers reinforcements instead of an attack";
+    servers.game().changeRealm([this](server::Realm& realm) {
+        *server::alliances::allianceOf(realm, server::LocalServers::uid)->add_applicants()->mutable_lord() = ally;
+    });
+    request::acceptApplicant(ally.userid());
+    pass(3);
+    EXPECT_EQ(lord.relation, PlayerTileInfo::Ally) << "his city's menu offers an attack, which the server refuses";
 }
 
 TEST_F(AllianceCooperation, TheThroneShowsItsKingsPresentAlliance) {
