@@ -486,6 +486,11 @@ TEST_F(WorldMap, TheMinimapLeadsToACityAndToAnotherKingdom) {
 
     tap(hud()->m_miniBG);
     seconds(1);
+    drag({300, 300}, {300, 700});
+    seconds(1);
+    tap(Point(windowSize().width / 2, windowSize().height - 40));
+    seconds(1.5f);
+    ASSERT_TRUE(popup<MinimapView>()) << "a tap on the title does not lead to the place below it";
     tap(Point(50, 180));
     ASSERT_TRUE(eventually([] { return popup<ServerListPopUpView>() && popup<ServerListPopUpView>()->getIsland(2); }));
     const Point place = map()->getMap()->getPosition();

@@ -35,7 +35,7 @@ public:
     /// Returns the icon of the city on this tile; null if the minimap does not mark the city.
     Node* getCityIcon(int index) const { return m_icons->getChildByTag(index); }
 
-    bool ccTouchBegan(Touch* touch) override { return !m_isLeaving && actionAt(touch); }
+    bool ccTouchBegan(Touch* touch) override { return !m_isLeaving && (actionAt(touch) || isOnHeading(touch)); }
     void ccTouchEnded(Touch* touch) override;
     using ITouchDelegate::onSingleTouchEnd;
     void onSingleTouchEnd(Point position) override;
@@ -74,6 +74,8 @@ private:
     void addButtons();
     void addMenu();
     Handler actionAt(const Touch* touch) const;
+    /// Returns whether the touch is on the names of the kingdom and its king. The map below them ignores it.
+    bool isOnHeading(const Touch* touch) const;
     void doClickBackBtn() { closeSelf(); }
     void doClickShowMember();
     void clickResourceBtn();

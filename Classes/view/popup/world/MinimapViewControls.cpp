@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -143,9 +145,16 @@ MinimapView::Handler MinimapView::actionAt(const Touch* touch) const {
     return isTouchInside(m_toggle, touch) ? &MinimapView::showSettingNode : nullptr;
 }
 
+bool MinimapView::isOnHeading(const Touch* touch) const {
+    const std::vector<Node*>& parts = m_heading->getChildren();
+    return std::any_of(parts.begin(), parts.end(), [touch](const Node* part) { return isTouchInside(part, touch); });
+}
+
 void MinimapView::ccTouchEnded(Touch* touch) {
+    const Handler action = actionAt(touch);
+    if (!action && isOnHeading(touch)) return;
     playTapSound();
-    if (const Handler action = actionAt(touch)) (this->*action)();
+    if (action) (this->*action)();
 }
 
 void MinimapView::doClickShowMember() { setAllianceMemeberVisible(m_showsMembers = !m_showsMembers); }

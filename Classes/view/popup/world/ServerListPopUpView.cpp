@@ -70,7 +70,7 @@ bool ServerListPopUpView::init() {
 void ServerListPopUpView::addTitle() {
     const Size window = windowSize();
     const Point middle(window.width / 2, window.height - 40);
-    placeSprite(this, "fuwuqi_di3.png", middle);
+    m_title = placeSprite(this, "fuwuqi_di3.png", middle);
     placeLabel(this, lang(texts::worldMap), middle, 24, titleColor);
 }
 

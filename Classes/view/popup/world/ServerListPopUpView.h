@@ -26,7 +26,7 @@ public:
     /// Returns the island of this kingdom; null until the island has been drawn.
     Node* getIsland(int kingdom) const { return m_islands->getChildByTag(kingdom); }
 
-    bool ccTouchBegan(Touch* touch) override { return isTouchInside(m_backButton, touch); }
+    bool ccTouchBegan(Touch* touch) override { return isTouchInside(m_backButton, touch) || isTouchInside(m_title, touch); }
     void ccTouchEnded(Touch* touch) override;
     using ITouchDelegate::onSingleTouchEnd;
     void onSingleTouchEnd(Point position) override;
@@ -48,7 +48,7 @@ private:
     HFViewport* m_viewport = nullptr;
     Node *m_content = nullptr, *m_sea = nullptr, *m_paths = nullptr, *m_poles = nullptr, *m_banners = nullptr, *m_islands = nullptr,
          *m_labels = nullptr, *m_marks = nullptr;
-    Sprite* m_backButton = nullptr;
+    Sprite *m_backButton = nullptr, *m_title = nullptr;
     int m_gridSize = 10, m_chosen = -1;
     std::set<int> m_occupied;
     /// Ids of the kingdoms that are still to be drawn. The one nearest to the player's own kingdom is last, and is drawn first.
