@@ -72,9 +72,7 @@ EnemyInfo* EnemyInfoController::find(const std::string& marchId) {
 
 void EnemyInfoController::removeHeadingFor(int tile, bool onlyAttacks) {
     const auto headsThere = [=](const EnemyInfo& enemy) {
-        if (onlyAttacks && enemy.type != MethodBattle && enemy.type != MethodRally) return false;
-        const MarchInfo* march = world()->findMarch(enemy.uid);
-        return march && march->dp == tile;
+        return enemy.defPoint == tile && (!onlyAttacks || enemy.type == MethodBattle || enemy.type == MethodRally);
     };
     enemies.erase(std::remove_if(enemies.begin(), enemies.end(), headsThere), enemies.end());
 }

@@ -289,13 +289,10 @@ TEST_F(WorldRecords, RecalledSoldiersCauseNoAttackWarnings) {
     const auto warned = [&](bool onlyAttacks) {
         tower->enemies.clear();
         for (const int type : {MethodBattle, MethodScout, MethodRally, MethodReinforce}) {
-            const std::string id = std::to_string(900 + type);
-            MarchInfo& march = world->marches[id];
-            march.oType = MarchInfo::Stranger;
-            march.dp = 5010;
             EnemyInfo& enemy = tower->enemies.emplace_back();
-            enemy.uid = id;
+            enemy.uid = std::to_string(900 + type);
             enemy.type = type;
+            enemy.defPoint = 5010;
         }
         tower->removeHeadingFor(5010, onlyAttacks);
         std::string left;
