@@ -7,6 +7,7 @@ constexpr const char* tooManyTraps = "15";
 constexpr const char* serverSaysNotEnoughResources = "101";
 constexpr const char* notPossibleNow = "111";
 constexpr const char* locationIsBlocked = "154";
+constexpr const char* targetIsGone = "155";
 constexpr const char* favouritesAreFull = "159";
 constexpr const char* noAllianceToMail = "1301";
 constexpr const char* rankForbidsThis = "1304";

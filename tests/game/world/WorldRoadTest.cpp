@@ -697,6 +697,23 @@ TEST_F(WorldRoad, AnEarlyAttackStillWarnsOfAStrongLord) {
     EXPECT_FALSE(shown<BattleView>());
 }
 
+TEST_F(WorldRoad, NoMarchGoesToACityThatHasMoved) {
+    const int city = weakNeighbour(), anchor = world()->tileAt(city).mainIndex();
+    tapTile(city);
+    ASSERT_TRUE(choose(ButtonAttack));
+    DseWorldPush news;
+    news.set_type(op::worldNews::CityMoved);
+    news.set_oldcitypoint(anchor);
+    news.mutable_newcitypoint()->mutable_user()->set_nickname(world()->tileAt(city).owner);
+    servers.game().push(news);
+    rest();
+    ASSERT_TRUE(setOut());
+    EXPECT_EQ(question(), lang(texts::targetIsGone));
+    EXPECT_EQ(world()->getCurrentMarchCount(), 0) << "the soldiers would camp on the empty land";
+    confirm();
+    EXPECT_FALSE(shown<BattleView>());
+}
+
 TEST_F(WorldRoad, ButtonsReactToTapsOnTheirCaptions) {
     tapTile(weakNeighbour());
     ASSERT_TRUE(map()->getTilePopup());

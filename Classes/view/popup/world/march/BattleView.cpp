@@ -160,6 +160,12 @@ bool BattleView::isMarchedOn(bool onlyOutbound) const {
     });
 }
 
+bool BattleView::hasTargetLeft() const {
+    const bool attacksLord = m_haveOwner && (m_marchType == -1 || m_marchType == MethodOccupy);
+    const int type = target().type;
+    return attacksLord && (type == OriginTile || type == ResourceFieldTile || type == FieldMonsterTile);
+}
+
 // The list of available soldiers
 
 void BattleView::generateData() {
@@ -357,6 +363,10 @@ void BattleView::onClickMarchBtn(Object*, ControlEvent) {
 
 void BattleView::march() {
     post("guide_index_change", String::create("ED_attack"));
+    if (hasTargetLeft()) {
+        closeSelf();
+        return CCCommonUtils::flyText(lang(texts::targetIsGone));
+    }
     const int total = SoldierCell::chosenTotal();
     if (!total) return CCCommonUtils::flyText(lang(texts::chooseTroopsFirst));
     if ((m_marchType == MethodJoinRally || m_marchType == MethodReinforce) && total > m_maxSoldiers)

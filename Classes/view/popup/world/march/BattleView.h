@@ -43,6 +43,8 @@ private:
     /// Returns the text that tells the player what will happen to the soldiers.
     std::string consequences() const;
     bool isMarchedOn(bool onlyOutbound) const;
+    /// Returns whether the lord whose city or camp is to be attacked has left. The soldiers would then occupy the land.
+    bool hasTargetLeft() const;
 
     void generateData();
     void listSoldiers();
