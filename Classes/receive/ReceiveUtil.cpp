@@ -147,11 +147,11 @@ void ReceiveUtil::parsePayData(const ExPay& offer, Dictionary* row) {
                {"lasBuyTime", offer.lasbuytime()},
                {"dollarLast", offer.dollarlast()},
                {"dollarTotal", offer.dollartotal()},
-               {"cntTotal", offer.cnttotal()},
                {"ori_dollar", offer.ori_dollar()},
                {"pay_dollar", offer.pay_dollar()},
                {"ori_rmb", offer.ori_rmb()},
                {"pay_rmb", offer.pay_rmb()}});
+    if (offer.has_cnttotal()) fill(row, {{"cntTotal", offer.cnttotal()}});
     if (offer.cnttotal() >= 1) fill(row, {{"bought", "bought"}});
 }
 

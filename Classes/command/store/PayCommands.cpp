@@ -36,8 +36,7 @@ void PayCommand::handleError(Dictionary* params) {
 }
 
 void GoldExchangeInfoCommand::handleAnswer(Dictionary* params) {
-    data()->exchangeItems.clear();
-    GoldExchangeItem::storeAll(params->arrayForKey("exchange"));
+    GoldExchangeItem::replaceAll(params->arrayForKey("exchange"));
     post("exchange.info");
 }
 

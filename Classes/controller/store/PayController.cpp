@@ -226,9 +226,9 @@ void PayController::noteNewPacks() {
         m_atStore->hasNewPacks = true;
         return;
     }
-    // If the server's list counts the purchase, it also shows whether the offer can be bought again.
+    // If the server's list counts the purchase, it also shows whether the offer can be bought again. Some servers count none.
     GoldExchangeItem* pack = GoldExchangeItem::find(purchase->packId);
-    if (pack && purchase->isCounted()) pack->saleBought = false;
+    if (pack && (purchase->isCounted() || pack->cntTotal.empty())) pack->saleBought = false;
     purchase.reset();
     m_totalAtLogIn.reset();
     // If the next purchase has begun meanwhile, the goods that are counted now do not belong to it.

@@ -77,6 +77,16 @@ void GoldExchangeItem::storeAll(const Array* rows) {
         if (Dictionary* row = rows->dictAt(i)) store(row);
 }
 
+void GoldExchangeItem::replaceAll(const Array* rows) {
+    const auto before = std::exchange(data()->exchangeItems, {});
+    storeAll(rows);
+    for (const auto& [id, offer] : data()->exchangeItems) {
+        const auto old = before.find(id);
+        if (old != before.end())
+            offer->saleBought = old->second->saleBought && text::toInt(offer->cntTotal) <= text::toInt(old->second->cntTotal);
+    }
+}
+
 bool GoldExchangeItem::hasEnded() const { return isLimited() && end <= now(); }
 
 std::string GoldExchangeItem::title() const {

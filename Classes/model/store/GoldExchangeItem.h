@@ -19,6 +19,9 @@ public:
     /// Adds an offer to the model, in place of the one with the same id.
     static void store(Dictionary* row);
     static void storeAll(const Array* rows);
+    /// Replaces all offers of the model. An offer that is marked as bought stays so until the new list counts the purchase: the server may
+    /// not know of the payment yet.
+    static void replaceAll(const Array* rows);
 
     bool isLimited() const { return type == "3"; }
     bool isMonthCard() const { return type == "4"; }

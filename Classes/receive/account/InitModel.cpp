@@ -217,14 +217,8 @@ void CCCommonUtils::initMonthLyCards(Dictionary* state) {
 void CCCommonUtils::initExchange(Dictionary* state) {
     std::vector<std::string> added;
     if (state->has("exchange")) {
-        const auto before = std::exchange(data()->exchangeItems, {});
-        GoldExchangeItem::storeAll(state->arrayForKey("exchange"));
-        for (const auto& [id, offer] : data()->exchangeItems) {
-            const auto old = before.find(id);
-            // Keep the mark of a bought offer, because the server may not know of the payment yet.
-            if (old != before.end()) offer->saleBought = old->second->saleBought;
-            added.push_back(id);
-        }
+        GoldExchangeItem::replaceAll(state->arrayForKey("exchange"));
+        for (const auto& [id, offer] : data()->exchangeItems) added.push_back(id);
         data()->exchangeLoadTime = data()->getWorldTime();
         post("GoldExchangeView_refresh");
     }

@@ -14,12 +14,7 @@ static ReplyEntry<DsePayPush> s_entry(&PayReceive::handlePayPushResponse);
 
 void PayReceive::handlePayPushResponse(const DsePayPush& push) {
     if (!push.pay_size()) return;
-    data()->exchangeItems.clear();
-    for (const ExPay& offer : push.pay()) {
-        Dictionary* row = Dictionary::create();
-        ReceiveUtil::parsePayData(offer, row);
-        GoldExchangeItem::store(row);
-    }
+    GoldExchangeItem::replaceAll(listOf(push.pay(), &ReceiveUtil::parsePayData));
     data()->exchangeLoadTime = data()->getWorldTime();
     if (push.id() > 0) data()->popupId = std::to_string(push.id());
     ReceiveUtil::tell("GoldExchangeView_refresh");

@@ -334,6 +334,25 @@ TEST_F(Purchases, AnOfferIsNotSoldTwiceBeforeItsGoodsArrive) {
     EXPECT_FALSE(GoldExchangeItem::findForSale("9101"));
 }
 
+TEST_F(Purchases, AnOfferStaysSoldWhileOnlyOtherGoodsArrive) {
+    NetController::shared()->setAnswerer(nullptr);
+    const auto announce = [](const char* timesBought) {
+        const std::string offer = "pay { id: 9101 type: 3 start: " + std::to_string(now()) + " duration: 3600 " + timesBought + " }";
+        PayReceive::handlePayPushResponse(read<DsePayPush>("pay { id: 9001 cntTotal: 1 } " + offer));
+        return GoldExchangeItem::findForSale("9101") != nullptr;
+    };
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    storeConfirms("a", "gold_6");
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
+    storeConfirms("b", "offer_builder");
+    EXPECT_FALSE(announce("cntTotal: 0")) << "the player would pay twice";
+    EXPECT_TRUE(announce("cntTotal: 1")) << "its goods have arrived";
+
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
+    storeConfirms("c", "offer_builder");
+    EXPECT_TRUE(announce("")) << "some servers do not count purchases";
+}
+
 TEST_F(Purchases, AnOfferWithoutLimitIsSoldAgainAfterItsGoods) {
     NetController::shared()->setAnswerer(nullptr);
     for (const bool isStoreSlow : {false, true}) {
