@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -26,8 +25,7 @@ ConfirmDialogView* ConfirmDialogView::create(int food, int wood, int iron, int s
 }
 
 bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button) {
-    if (!PopupBaseView::init() || !CCBLoadFile("ConfirmDialogNew", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("ConfirmDialogNew")) return false;
     m_confirm = confirm;
     m_useGoldTxt->setString(CC_CMDITOA(gold));
     m_btnTxt->setString(button.empty() ? lang(texts::train) : button);

@@ -2,15 +2,14 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog that offers to pay for missing resources and items with gold.
-class ConfirmDialogView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+class ConfirmDialogView : public LayoutPopup, public TouchDelegate {
 public:
     /// How much the player lacks of each resource, and how many items.
     struct Missing {

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/lists.h"
@@ -54,8 +53,7 @@ constexpr int sectionHeight = 290;
 TipsWithPicView* TipsWithPicView::create(const std::string& kind) { return initialised(new TipsWithPicView, kind); }
 
 bool TipsWithPicView::init(const std::string& kind) {
-    if (!PopupBaseView::init() || !CCBLoadFile("TipsWithPicView", this, this, true)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("TipsWithPicView")) return false;
     if (guides.count(kind)) fillSections(kind);
     return true;
 }

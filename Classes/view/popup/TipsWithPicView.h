@@ -2,15 +2,14 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog with pictures that explains the use and the sources of a resource.
-class TipsWithPicView : public PopupBaseView, public LayoutOwner {
+class TipsWithPicView : public LayoutPopup {
 public:
     /// `kind` is "Food", "Wood", "Iron", "Stone" or "Gold"; any other value leaves the dialog empty.
     static TipsWithPicView* create(const std::string& kind);

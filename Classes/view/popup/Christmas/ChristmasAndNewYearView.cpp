@@ -131,8 +131,7 @@ void ChristmasAndNewYearView::showCountdown(float) { popups()->addPopupView(Chri
 ChristmasActTimerView* ChristmasActTimerView::create(int phase) { return initialised(new ChristmasActTimerView, phase); }
 
 bool ChristmasActTimerView::init(int phase) {
-    if (!PopupBaseView::init() || !CCBLoadFile("CutDownView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("CutDownView")) return false;
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang(texts::christmasAndNewYear));
     m_timeTitleLabel->setString(lang(texts::timeLeft, ""));

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
@@ -44,7 +43,7 @@ private:
 };
 
 /// Dialog with a countdown to the event's next phase. The dialog closes when the countdown ends.
-class ChristmasActTimerView : public PopupBaseView, public LayoutOwner {
+class ChristmasActTimerView : public LayoutPopup {
 public:
     static ChristmasActTimerView* create(int phase);
     bool init(int phase);
@@ -53,7 +52,6 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void tick(float = 0);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     int m_endTime = 0;
     CCSafeObject<CCLabelZD> m_titleLabel, m_timeTitleLabel, m_timeLabel, m_infoLabel;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/Christmas/SocksExchangeView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -122,8 +121,7 @@ void SocksExchangeCell::touched(const Touch* touch) {
 SocksTipView* SocksTipView::create() { return initialised(new SocksTipView); }
 
 bool SocksTipView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("SocksTipView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("SocksTipView")) return false;
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang(texts::aboutTheSocks));
     std::string rules;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/Christmas/LevelListView.h"
-#include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 
@@ -40,7 +40,7 @@ private:
 };
 
 /// Dialog with the rules of the exchange, and a list of how the player has received socks.
-class SocksTipView : public PopupBaseView, public LayoutOwner {
+class SocksTipView : public LayoutPopup {
 public:
     static SocksTipView* create();
     bool init() override;
@@ -49,7 +49,6 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<CCLabelZD> m_titleLabel, m_tipLabel;
     CCSafeObject<Node> m_touchNode, m_infoList;

@@ -21,10 +21,9 @@ const ViewEntry<TestEditView> s_entry(
 TestEditView* TestEditView::create(int index, const std::string& answer) { return initialised(new TestEditView, index, answer); }
 
 bool TestEditView::init(int index, const std::string& answer) {
-    if (!PopupBaseView::init() || !CCBLoadFile("TestEditView", this, this)) return false;
+    if (!initWithLayout("TestEditView")) return false;
     m_index = index;
     m_answer = answer;
-    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     setButtonTitle(m_okBtn, lang(texts::ok));
     m_input = InputFieldMultiLine::create(Size(490, 40), "UI_Chat_text.png", fontSize);

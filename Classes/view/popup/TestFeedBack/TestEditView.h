@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class InputFieldMultiLine;
 
 /// Dialog in which a tester types the answer to one question. The text is kept however the dialog is closed.
-class TestEditView : public PopupBaseView, public LayoutOwner {
+class TestEditView : public LayoutPopup {
 public:
     static TestEditView* create(int index, const std::string& answer);
     bool init(int index, const std::string& answer);

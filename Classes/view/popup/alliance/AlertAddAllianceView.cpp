@@ -15,8 +15,7 @@ static const ViewEntry<AlertAddAllianceView> s_entry(
 AlertAddAllianceView* AlertAddAllianceView::create() { return initialised(new AlertAddAllianceView); }
 
 bool AlertAddAllianceView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("AlertAddAllianceView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("AlertAddAllianceView")) return false;
     onTapBeside(m_clickNode);
     m_txt1->setString(lang(texts::strongerTogether));
     m_txt2->setString(lang(texts::joinAllianceForGold, "200"));

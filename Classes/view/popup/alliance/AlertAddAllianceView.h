@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog that reminds the player to join an alliance.
-class AlertAddAllianceView : public PopupBaseView, public LayoutOwner {
+class AlertAddAllianceView : public LayoutPopup {
 public:
     static AlertAddAllianceView* create();
     bool init() override;

@@ -28,8 +28,7 @@ AllianceEditAnnounceView* AllianceEditAnnounceView::create(const std::string& te
 }
 
 bool AllianceEditAnnounceView::init(const std::string& text, bool isEditable) {
-    if (!PopupBaseView::init() || !CCBLoadFile("AllianceEditAnnounceView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("AllianceEditAnnounceView")) return false;
     onTapBeside(m_bg);
     m_titleLabel->setString(lang(texts::announcement));
     m_announceTxt->setString(text);
@@ -85,8 +84,6 @@ void AllianceEditAnnounceView::onSaveClick(Object*, ControlEvent) {
     if (m_isUntouched || m_field->getText() == ownAlliance().announce) return closeSelf();
     request::changeAllianceAnnouncement(m_field->getText(), Outcome(this).disabling(m_btnSave).granted(&AllianceEditAnnounceView::onSaved));
 }
-
-void AllianceEditAnnounceView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 /// Called after the alliance's record has received the new text.
 void AllianceEditAnnounceView::onSaved() {

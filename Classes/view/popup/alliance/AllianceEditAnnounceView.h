@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +8,7 @@ class CCLabelZD;
 class InputFieldMultiLine;
 
 /// Dialog that shows the alliance's announcement, and lets authorised members edit it.
-class AllianceEditAnnounceView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+class AllianceEditAnnounceView : public LayoutPopup, public TouchDelegate {
 public:
     static AllianceEditAnnounceView* create(const std::string& text, bool isEditable);
     bool init(const std::string& text, bool isEditable);
@@ -24,7 +23,6 @@ private:
     void addField();
     void keepDraft(Object* = nullptr);
     void onSaveClick(Object* sender, ControlEvent event);
-    void onCloseClick(Object* sender, ControlEvent event);
     void onSaved();
 
     CCSafeObject<InputFieldMultiLine> m_field;

@@ -64,8 +64,7 @@ std::string CreateAllianceView::priceLine() {
 }
 
 bool CreateAllianceView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("AllianceCreateAllianceViewEx", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("AllianceCreateAllianceViewEx")) return false;
     addNameBox();
     addIntroductionBox();
     setTexts();

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -10,7 +9,7 @@ class CCLabelZD;
 class InputFieldMultiLine;
 
 /// Page to found an alliance, with its name and introduction. The name is validated while the player types.
-class CreateAllianceView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
+class CreateAllianceView : public LayoutPopup, public EditBoxDelegate {
 public:
     /// Creates the page. The parameter has no effect.
     static CreateAllianceView* create(float);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/Joinalliance.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -16,8 +15,7 @@ static const ViewEntry<Joinalliance> s_entry(
 Joinalliance* Joinalliance::create() { return initialised(new Joinalliance); }
 
 bool Joinalliance::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("Addalliance", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("Addalliance")) return false;
     onTapBeside(m_mainnode);
     m_miaoshuTxt->setString(lang(texts::findAlliance));
     m_firstjoin->setString(lang(texts::joinAnAlliance));
@@ -43,7 +41,5 @@ void Joinalliance::onExit() {
 }
 
 void Joinalliance::onJoinClick(Object*, ControlEvent) { allianceScreens::openBrowser(); }
-
-void Joinalliance::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 }

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog that explains the advantages of an alliance to a player without one.
-class Joinalliance : public PopupBaseView, public LayoutOwner {
+class Joinalliance : public LayoutPopup {
 public:
     static Joinalliance* create();
     bool init() override;
@@ -17,7 +16,6 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void onJoinClick(Object* sender, ControlEvent event);
-    void onCloseClick(Object* sender, ControlEvent event);
 
     // Nodes from the layout
     CCSafeObject<Node> m_mainnode;

@@ -41,12 +41,10 @@ const ViewEntry<HowToPlayView> s_entry("HowToPlayView", &HowToPlayView::create, 
 HowToPlayView* HowToPlayView::create() { return initialised(new HowToPlayView); }
 
 bool HowToPlayView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("TIPS_how_to_play", this, this)) return false;
-    const Size window = windowSize();
-    setContentSize(window);
+    if (!initWithLayout("TIPS_how_to_play")) return false;
     m_rows = CCRapidXMLParser::getInstance()->getGroupByKey("howtoPlay");
     m_titleLabel->setString(lang(texts::helpPages));
-    m_list->setContentSize(width, window.height - besideList);
+    m_list->setContentSize(width, windowSize().height - besideList);
     m_list->setPositionY(m_list->getContentSize().height + listRest);
     m_bg->setContentSize(width, rolledUp);
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +9,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 
 /// The rules of the game, on a panel that unrolls from the top. A touch below the panel closes it.
-class HowToPlayView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TouchDelegate {
+class HowToPlayView : public LayoutPopup, public TableViewDataSource, public TouchDelegate {
 public:
     static HowToPlayView* create();
     bool init() override;

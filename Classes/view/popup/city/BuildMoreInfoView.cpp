@@ -1,6 +1,5 @@
 #include "Classes/view/popup/city/BuildMoreInfoView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -78,11 +77,10 @@ Node* strip(const char* picture, Size size, const std::string& text, float fontS
 BuildMoreInfoView* BuildMoreInfoView::create(int id, bool, int mode) { return initialised(new BuildMoreInfoView, id, mode); }
 
 bool BuildMoreInfoView::init(int id, int mode) {
-    if (!PopupBaseView::init() || !CCBLoadFile("BuildMoreInfoViewNew", this, this)) return false;
+    if (!initWithLayout("BuildMoreInfoViewNew")) return false;
     m_id = id;
     m_mode = mode;
     m_type = mode < 0 ? id / 1000 : id;
-    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_list = RowList::create(m_infoList->getContentSize(), true);
     m_infoList->addChild(m_list);
@@ -106,8 +104,6 @@ void BuildMoreInfoView::onCityGrown(Object*) {
     const FunBuildInfo* building = findBuilding(m_id);
     if (building && building->level != m_level) updateInfo();
 }
-
-void BuildMoreInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 void BuildMoreInfoView::updateInfo() {
     const FunBuildInfo& building = buildings()->getFunbuildById(m_id);

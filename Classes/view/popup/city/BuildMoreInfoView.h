@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -12,7 +11,7 @@ class CCLabelZD;
 class RowList;
 
 /// Table with the values of a building at each level; the current level is highlighted.
-class BuildMoreInfoView : public PopupBaseView, public LayoutOwner {
+class BuildMoreInfoView : public LayoutPopup {
 public:
     /// With a `mode` below 0, `id` is a building's id, otherwise a building type.
     static BuildMoreInfoView* create(int id, bool = false, int mode = -1);
@@ -28,7 +27,6 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void onCloseClick(Object* sender, ControlEvent event);
     void onCityGrown(Object*);
     /// Adds the fields of one row with their upper edges at `top`, and returns the height of the highest one.
     float addFields(const std::vector<std::string>& fields, bool isHeader, float top);

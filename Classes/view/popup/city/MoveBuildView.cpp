@@ -1,6 +1,5 @@
 #include "Classes/view/popup/city/MoveBuildView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -27,8 +26,7 @@ const ViewEntry<MoveBuildView> s_entry(
 MoveBuildView* MoveBuildView::create() { return initialised(new MoveBuildView); }
 
 bool MoveBuildView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("MoveBuildView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("MoveBuildView")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_touchNode);
 

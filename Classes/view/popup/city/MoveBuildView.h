@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog that asks whether to move a building to the chosen plot. The price is a move item or, if the player has none, gold.
-class MoveBuildView : public PopupBaseView, public LayoutOwner {
+class MoveBuildView : public LayoutPopup {
 public:
     static MoveBuildView* create();
     bool init() override;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/city/ShellInfoView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -27,8 +26,7 @@ const ViewEntry<ShellInfoView> s_entry("ShellInfoView", &ShellInfoView::create, 
 ShellInfoView* ShellInfoView::create() { return initialised(new ShellInfoView); }
 
 bool ShellInfoView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("ShellInfoViewCCB", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("ShellInfoViewCCB")) return false;
     onTapBeside(m_touchNode);
     CCCommonUtils::setButtonTitle(m_buyBtn, lang(texts::getItem));
     CCCommonUtils::setButtonTitleColor(m_buyBtn, buyColor);
@@ -54,7 +52,5 @@ void ShellInfoView::onBuyClick(Object*, ControlEvent) {
     closeSelf();
     popups()->openPage(BatchBuyItemView::create(itemIds::shell, 0));
 }
-
-void ShellInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 }

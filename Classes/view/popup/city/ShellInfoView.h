@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog about the turret's shells, with a button to buy more.
-class ShellInfoView : public PopupBaseView, public LayoutOwner {
+class ShellInfoView : public LayoutPopup {
 public:
     static ShellInfoView* create();
     bool init() override;
@@ -16,7 +15,6 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void onBuyClick(Object* sender, ControlEvent event);
-    void onCloseClick(Object* sender, ControlEvent event);
 
     CCSafeObject<Node> m_touchNode, m_picNode;
     CCSafeObject<CCLabelZD> m_titleTTF, m_numInfoTTF, m_numTTF, m_infoTTF;

@@ -67,8 +67,7 @@ void GeneralPicCell::setData(const std::string& picName) {
 ChangePicPopupView* ChangePicPopupView::create() { return initialised(new ChangePicPopupView); }
 
 bool ChangePicPopupView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("GeneralPicCCB", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("GeneralPicCCB")) return false;
     holdPortraits(this);
     // Without a local server, hide the button for uploading a photo: the wire protocol has no message that reports the upload.
     m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0 && NetController::shared()->hasAnswerer());
@@ -210,8 +209,7 @@ void ChangePicPopupView::onSetUserPicClick(Object*, ControlEvent) {
 GeneralCustomPicView* GeneralCustomPicView::create() { return initialised(new GeneralCustomPicView); }
 
 bool GeneralCustomPicView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("GeneralCustomPicView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("GeneralCustomPicView")) return false;
     onTapBeside(m_touchNode);
     setButtonTitle(m_pictureBtn, lang(texts::choosePhotoFromGallery));
     setButtonTitle(m_cemaraBtn, lang(texts::takePhoto));

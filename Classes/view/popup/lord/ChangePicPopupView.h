@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -25,7 +25,7 @@ private:
 
 /// Dialog for choosing one of three portraits for the lord, or a photo. A portrait that the player owns is free; others cost an item or
 /// gold.
-class ChangePicPopupView : public PopupBaseView, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
+class ChangePicPopupView : public LayoutPopup, public TouchDelegate, public TableViewDataSource {
 public:
     static ChangePicPopupView* create();
     bool init() override;
@@ -62,7 +62,7 @@ private:
 };
 
 /// Dialog that asks whether the player's photo comes from the camera or the gallery.
-class GeneralCustomPicView : public PopupBaseView, public LayoutOwner {
+class GeneralCustomPicView : public LayoutPopup {
 public:
     static GeneralCustomPicView* create();
     bool init() override;

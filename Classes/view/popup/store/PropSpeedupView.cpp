@@ -70,8 +70,7 @@ bool PropSpeedupView::init(int propType, int buildingId, int qid) {
     m_propType = propType;
     m_buildingId = buildingId;
     m_qid = qid;
-    if (!queue() || !PopupBaseView::init() || !CCBLoadFile("PropSpeedupViewNew", this, this)) return false;
-    setContentSize(windowSize());
+    if (!queue() || !initWithLayout("PropSpeedupViewNew")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     setModelLayerOpacity(0);
     onTapBeside(m_sprBG);

@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/net/Outcome.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -33,7 +33,7 @@ private:
 };
 
 /// Dialog that shortens a job with speed-up items. Shows the job's present progress, and the progress after using the selected item.
-class PropSpeedupView : public PopupBaseView, public LayoutOwner, public ScrollViewDelegate {
+class PropSpeedupView : public LayoutPopup, public ScrollViewDelegate {
 public:
     /// Opens the dialog. `propType` is the kind of items that fit the job, see `rules::speedUpKind`.
     static PropSpeedupView* show(int propType, int buildingId, int qid);

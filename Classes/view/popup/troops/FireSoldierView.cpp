@@ -1,6 +1,5 @@
 #include "Classes/view/popup/troops/FireSoldierView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -26,9 +25,8 @@ const ViewEntry<FireSoldierView> s_entry(
 FireSoldierView* FireSoldierView::create(TreatInfo* wounded) { return initialised(new FireSoldierView, wounded); }
 
 bool FireSoldierView::init(TreatInfo* wounded) {
-    if (!wounded || !PopupBaseView::init() || !CCBLoadFile("FireSoldierView.ccbi", this, this)) return false;
+    if (!wounded || !initWithLayout("FireSoldierView")) return false;
     m_kindId = wounded->armyId;
-    setContentSize(windowSize());
     onTapBeside(m_sprBG);
     const ArmyInfo* kind = ArmyController::findSoldiers(m_kindId);
     m_fireLabel->setString(lang(texts::askToChooseDismissedWounded, kind ? kind->getName() : ""));

@@ -2,8 +2,7 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -12,7 +11,7 @@ class CountChooser;
 class TreatInfo;
 
 /// Dialog that dismisses wounded soldiers of one type instead of healing them.
-class FireSoldierView : public PopupBaseView, public LayoutOwner {
+class FireSoldierView : public LayoutPopup {
 public:
     static FireSoldierView* create(TreatInfo* wounded);
     bool init(TreatInfo* wounded);

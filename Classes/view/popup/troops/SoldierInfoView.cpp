@@ -1,6 +1,5 @@
 #include "Classes/view/popup/troops/SoldierInfoView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -37,9 +36,8 @@ void showAttribute(CCLabelZD* title, const char* titleId, CCLabelZD* value, doub
 SoldierInfoView* SoldierInfoView::create(ArmyInfo* kind) { return initialised(new SoldierInfoView, kind); }
 
 bool SoldierInfoView::init(ArmyInfo* kind) {
-    if (!kind || !PopupBaseView::init() || !CCBLoadFile("SoldierInfoViewNew", this, this)) return false;
+    if (!kind || !initWithLayout("SoldierInfoViewNew")) return false;
     m_kind = kind;
-    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     m_nameTxt->setString(kind->getName());
     m_descTxt->setString(kind->getFullDesc());

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -10,7 +9,7 @@ class CCLabelZD;
 class CountChooser;
 
 /// The attributes of one type of soldier or trap. A second panel dismisses some of the units.
-class SoldierInfoView : public PopupBaseView, public LayoutOwner {
+class SoldierInfoView : public LayoutPopup {
 public:
     static SoldierInfoView* create(ArmyInfo* kind);
     bool init(ArmyInfo* kind);

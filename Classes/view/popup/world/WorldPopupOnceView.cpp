@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
@@ -25,8 +24,7 @@ std::string textAt(int position) { return lang(CC_ITOA(firstText + position)); }
 }
 
 bool WorldPopupOnceView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("WorldPopupOnceView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("WorldPopupOnceView")) return false;
     m_infoLabels[1]->setString(textAt(0));
     m_infoLabels[2]->setString(textAt(1));
     RowList* list = RowList::create(m_infoList->getContentSize());

@@ -2,15 +2,14 @@
 
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Introduction to the world map in four sections: resources, monsters, enemies and the alliance.
-class WorldPopupOnceView : public PopupBaseView, public LayoutOwner {
+class WorldPopupOnceView : public LayoutPopup {
 public:
     static WorldPopupOnceView* create() { return initialised(new WorldPopupOnceView); }
     bool init() override;
@@ -18,7 +17,6 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     Node* makeSection(int number);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<Node> m_infoList;
     std::vector<CCSafeObject<CCLabelZD>> m_infoLabels;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/titleRow.h"
@@ -21,8 +20,7 @@ namespace game {
 YuanJunTipView* YuanJunTipView::create(int tile) { return initialised(new YuanJunTipView, tile); }
 
 bool YuanJunTipView::init(int tile) {
-    if (!PopupBaseView::init() || !CCBLoadFile("YuanJunTipViewNew", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("YuanJunTipViewNew")) return false;
     onTapBeside(m_touchNode);
     m_tile = tile;
     m_titleText->setString(lang(texts::reinforcements));
@@ -69,8 +67,6 @@ void YuanJunTipView::getData(Object* object) {
     m_tipTxt1->setString(lang(most > 0 ? texts::troopsGuardUntilRecalled : texts::noRoomForAllies));
     m_tipTxt1->setColor(most > 0 ? m_tipColor : Color3{255, 0, 0});
 }
-
-void YuanJunTipView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 void YuanJunTipView::onSendClick(Object*, ControlEvent) {
     const WorldCityInfo* target = world()->findTile(m_tile);

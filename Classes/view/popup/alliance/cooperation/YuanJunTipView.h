@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog that shows how many soldiers an ally's city can still take, and opens the march that sends them.
-class YuanJunTipView : public PopupBaseView, public LayoutOwner {
+class YuanJunTipView : public LayoutPopup {
 public:
     static YuanJunTipView* create(int tile);
     bool init(int tile);
@@ -18,7 +17,6 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void getData(Object* answer);
-    void onCloseClick(Object* sender, ControlEvent event);
     void onSendClick(Object* sender, ControlEvent event);
 
     int m_tile = 0, m_room = 0;

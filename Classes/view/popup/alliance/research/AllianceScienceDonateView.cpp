@@ -44,8 +44,7 @@ AllianceScienceDonateView* AllianceScienceDonateView::create(int scienceId) {
 
 bool AllianceScienceDonateView::init(int scienceId) {
     if (!research()->findAllianceScience(scienceId)) return false;
-    if (!PopupBaseView::init() || !CCBLoadFile("AllianceScienceDonateView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("AllianceScienceDonateView")) return false;
     onTapBeside(m_body);
     m_scienceId = scienceId;
     m_nameLabel->setString(lang(takesDonations() ? texts::donate : science().name));

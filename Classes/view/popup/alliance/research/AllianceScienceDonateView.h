@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -10,7 +9,7 @@ class CCStarBar;
 class AllianceScienceInfo;
 
 /// Dialog to donate resources to one research of the alliance, in one of three amounts.
-class AllianceScienceDonateView : public PopupBaseView, public LayoutOwner {
+class AllianceScienceDonateView : public LayoutPopup {
 public:
     static AllianceScienceDonateView* create(int scienceId);
     bool init(int scienceId);

@@ -80,8 +80,7 @@ TerritoryUnlockTipsView* TerritoryUnlockTipsView::create(const std::string& titl
 
 bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
     constexpr int firstRow = 6000, lastWithoutResearch = 2;
-    if (!PopupBaseView::init() || !CCBLoadFile("TerritoryUnlockTipsView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("TerritoryUnlockTipsView")) return false;
     onTapBeside(m_touchNode);
     m_titleLabel->setString(title);
     m_tipLabel->setString(lang(texts::allianceNeedsAllThis));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
 
 namespace game {
@@ -47,7 +47,7 @@ private:
 };
 
 /// Dialog that shows the requirements for the alliance's next territory: members, power and research.
-class TerritoryUnlockTipsView : public PopupBaseView, public LayoutOwner {
+class TerritoryUnlockTipsView : public LayoutPopup {
 public:
     static TerritoryUnlockTipsView* create(const std::string& title, int territory);
     bool init(const std::string& title, int territory);

@@ -38,8 +38,7 @@ const ViewEntry<TerritoryResourceTroopInfo> s_troop("TerritoryResourceTroopInfo"
 }
 
 bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo& tile) {
-    if (!PopupBaseView::init() || !CCBLoadFile(layoutName, this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout(layoutName)) return false;
     onTapBeside(m_buildBG);
     m_tile = tile;
     m_withdrawLabel->setString(lang(texts::abandonSite));

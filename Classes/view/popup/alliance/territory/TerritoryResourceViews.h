@@ -4,14 +4,14 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/CommandBase.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Base class of dialogs about a building in the alliance's territory. Officers can abandon the building.
-class TerritorySiteView : public PopupBaseView, public LayoutOwner {
+class TerritorySiteView : public LayoutPopup {
 public:
     void onExit() override;
 

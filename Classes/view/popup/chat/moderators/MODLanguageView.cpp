@@ -107,8 +107,7 @@ MODLanguageView* MODLanguageView::create() { return initialised(new MODLanguageV
 
 bool MODLanguageView::init() {
     constexpr float aroundGrid = 100;
-    if (!PopupBaseView::init() || !CCBLoadFile("MODLanguageView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("MODLanguageView")) return false;
     onTapBeside(m_listBG);
     m_translationTitle->setString(lang(texts::language));
     std::vector<std::string> codes;

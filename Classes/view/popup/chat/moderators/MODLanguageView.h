@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/chat/moderators/ModeratorPage.h"
 
 namespace game {
@@ -29,7 +30,7 @@ private:
 };
 
 /// Dialog for choosing one of the languages that the game offers in its settings.
-class MODLanguageView : public PopupBaseView, public LayoutOwner {
+class MODLanguageView : public LayoutPopup {
 public:
     static MODLanguageView* create();
     bool init() override;

@@ -36,8 +36,7 @@ GeneralSkillUpdatePopUpView* GeneralSkillUpdatePopUpView::create(GeneralSkillInf
 }
 
 bool GeneralSkillUpdatePopUpView::init(GeneralSkillInfo* skill, GeneralInfo* general) {
-    if (!skill || !general || !PopupBaseView::init() || !CCBLoadFile("GeneralSkillTip.ccbi", this, this)) return false;
-    setContentSize(windowSize());
+    if (!skill || !general || !initWithLayout("GeneralSkillTip")) return false;
     onTapBeside(m_clickArea);
     m_skill = skill;
     m_general = general;

@@ -3,16 +3,15 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/lord/GeneralInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog about one skill: its current and next value, or the conditions that unlock it. Each press of the button spends one point.
-class GeneralSkillUpdatePopUpView : public PopupBaseView, public LayoutOwner {
+class GeneralSkillUpdatePopUpView : public LayoutPopup {
 public:
     static GeneralSkillUpdatePopUpView* create(GeneralSkillInfo* skill, GeneralInfo* general);
     bool init(GeneralSkillInfo* skill, GeneralInfo* general);

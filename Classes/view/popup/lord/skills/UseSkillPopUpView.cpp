@@ -107,8 +107,7 @@ void UseSkillItemCell::onTap() {
 UseSkillPopUpView* UseSkillPopUpView::create() { return initialised(new UseSkillPopUpView); }
 
 bool UseSkillPopUpView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("UseSkillViewCCB", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("UseSkillViewCCB")) return false;
     setModelLayerTouchCallback([this](Touch* touch) {
         const bool showsDetails = m_useSkillNode->isVisible() || m_useNode->isVisible();
         if (!isTouchInside(m_viewBg, touch) && !(showsDetails && isTouchInside(m_clickArea, touch))) closeSelf();

@@ -5,7 +5,7 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -31,7 +31,7 @@ private:
 };
 
 /// Dialog with the lord's active skills. Its button uses the selected skill or, if the lord has not learned it, opens the skill tree.
-class UseSkillPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class UseSkillPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static UseSkillPopUpView* create();
     bool init() override;

@@ -207,8 +207,7 @@ void TalentPopUpView::onYesReset() {
 TalentUpdatePopUpView* TalentUpdatePopUpView::create(int talentId) { return initialised(new TalentUpdatePopUpView, talentId); }
 
 bool TalentUpdatePopUpView::init(int talentId) {
-    if (!controller()->getInfoById(talentId) || !PopupBaseView::init() || !CCBLoadFile("TalentUpdateCCB", this, this)) return false;
-    setContentSize(windowSize());
+    if (!controller()->getInfoById(talentId) || !initWithLayout("TalentUpdateCCB")) return false;
     onTapBeside(m_body);
     m_talentId = talentId;
     setButtonTitle(m_updateBtn, lang(texts::upgradeTalent));
@@ -265,7 +264,5 @@ void TalentUpdatePopUpView::refreshView(Object*) {
 }
 
 void TalentUpdatePopUpView::onUpdateClick(Object*, ControlEvent) { controller()->updateTalentLevel(m_talentId); }
-
-void TalentUpdatePopUpView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 }

@@ -55,7 +55,7 @@ private:
 };
 
 /// Dialog about one talent: its current and next value, the unmet conditions, and a button to raise it.
-class TalentUpdatePopUpView : public PopupBaseView, public LayoutOwner {
+class TalentUpdatePopUpView : public LayoutPopup {
 public:
     enum Hindrance { None, NotOpen, AtMaximum, NoPoint };
     static TalentUpdatePopUpView* create(int talentId);
@@ -68,7 +68,6 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void refreshView(Object* object = nullptr);
     void onUpdateClick(Object* sender, ControlEvent event);
-    void onCloseClick(Object* sender, ControlEvent event);
 
     int m_talentId = 0;
     CCSafeObject<Node> m_body, m_picContainer, m_effectNode, m_effectNextNode, m_lvNode, m_lockSpr;

@@ -33,8 +33,7 @@ const ViewEntry<ChestUseView> s_entry("ChestUseView", sample, true);
 ChestUseView* ChestUseView::create(Dictionary* result) { return initialised(new ChestUseView, result); }
 
 bool ChestUseView::init(Dictionary* result) {
-    if (!PopupBaseView::init() || !CCBLoadFile("Getgift", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("Getgift")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_touchNode, [this] { dismiss(); });
     m_titleTTF->setString(lang(texts::congratulations));
@@ -50,8 +49,8 @@ bool ChestUseView::init(Dictionary* result) {
 void ChestUseView::bindLayout(LayoutBinder& layout) {
     layout.member("m_touchNode", m_touchNode).member("m_listNode", m_listNode);
     layout.member("m_titleTTF", m_titleTTF).member("m_buttonname", m_buttonname);
-    layout.selector("onGetCallback", this, &ChestUseView::onCloseClick);
-    layout.selector("onCloseClick", this, &ChestUseView::onCloseClick);
+    layout.selector("onGetCallback", this, &ChestUseView::onGetCallback);
+    layout.selector("onCloseClick", this, &ChestUseView::onGetCallback);
 }
 
 void ChestUseView::onExit() {
@@ -74,7 +73,7 @@ Node* ChestUseView::getGuideNode() {
     return nullptr;
 }
 
-void ChestUseView::onCloseClick(Object*, ControlEvent) { dismiss(); }
+void ChestUseView::onGetCallback(Object*, ControlEvent) { dismiss(); }
 
 void ChestUseView::dismiss(float) {
     closeSelf();

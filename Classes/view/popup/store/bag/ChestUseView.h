@@ -5,7 +5,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/quests/Reward.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -27,7 +27,7 @@ private:
 };
 
 /// Dialog with the contents of an opened chest.
-class ChestUseView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class ChestUseView : public LayoutPopup, public TableViewDataSource {
 public:
     /// `result` is the server's answer to the request that used the chest.
     static ChestUseView* create(Dictionary* result);
@@ -44,7 +44,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void addReward(const Reward& reward);
-    void onCloseClick(Object* sender, ControlEvent event);
+    void onGetCallback(Object* sender, ControlEvent event);
     void dismiss(float seconds = 0);
 
     std::vector<Reward> m_rewards;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -40,8 +39,7 @@ ToolNumSelectView* ToolNumSelectView::create(int itemId, int mode, Node* waiting
 }
 
 bool ToolNumSelectView::init(int itemId, int mode, Node* waiting) {
-    if (toolInfo(itemId).getCNT() < 1 || !PopupBaseView::init() || !CCBLoadFile("ToolNumSelect", this, this)) return false;
-    setContentSize(windowSize());
+    if (toolInfo(itemId).getCNT() < 1 || !initWithLayout("ToolNumSelect")) return false;
     onTapBeside(m_touchNode);
     m_itemId = itemId;
     m_mode = mode;

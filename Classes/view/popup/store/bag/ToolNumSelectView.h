@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +8,7 @@ class CCLabelZD;
 class CountSlider;
 
 /// Dialog that asks how many of an item to use at once, or to attach to a gift mail.
-class ToolNumSelectView : public PopupBaseView, public LayoutOwner {
+class ToolNumSelectView : public LayoutPopup {
 public:
     enum Mode { Use = 0, Gift = 1 };
     /// Creates the dialog; returns null if the player has none of the item. The node `waiting` is shaded while the server uses the items.
@@ -28,7 +27,6 @@ private:
     void onSubClick(Object* sender, ControlEvent event);
     void onAddClick(Object* sender, ControlEvent event);
     void onMaxClick(Object* sender, ControlEvent event);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     int m_itemId = 0, m_mode = Use;
     Weak<Node> m_waiting;

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/bag/UseBackpackItemView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -23,8 +22,7 @@ static const ViewEntry<UseBackpackItemView> s_entry(
 UseBackpackItemView* UseBackpackItemView::create(int itemId) { return initialised(new UseBackpackItemView, itemId); }
 
 bool UseBackpackItemView::init(int itemId) {
-    if (!PopupBaseView::init() || !CCBLoadFile("UseBackpackItemView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("UseBackpackItemView")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_bg);
     m_itemId = itemId;

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog for an item of the backpack, with a button that uses one. If the player has none, the button buys one first.
-class UseBackpackItemView : public PopupBaseView, public LayoutOwner {
+class UseBackpackItemView : public LayoutPopup {
 public:
     static UseBackpackItemView* create(int itemId);
     bool init(int itemId);
@@ -19,7 +18,6 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void onUseClick(Object*, ControlEvent) { use(); }
     void onUseAndBuyClick(Object* sender, ControlEvent event);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void onBought();
     void use();
 

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/gold/FreeListView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -21,8 +20,7 @@ FreeListView* FreeListView::create(const std::string& packId) { return initialis
 
 bool FreeListView::init(const std::string& packId) {
     useOfferPictures(this);
-    if (!PopupBaseView::init() || !CCBLoadFile("FreeListView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("FreeListView")) return false;
     CCCommonUtils::setButtonTitle(m_okBtn, lang(texts::ok));
     if (const GoldExchangeItem* pack = GoldExchangeItem::find(packId)) {
         m_goldNumText->setString(pack->gold_doller);

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog with the contents of a pack that has just been delivered.
-class FreeListView : public PopupBaseView, public LayoutOwner {
+class FreeListView : public LayoutPopup {
 public:
     static FreeListView* create(const std::string& packId);
     bool init(const std::string& packId);

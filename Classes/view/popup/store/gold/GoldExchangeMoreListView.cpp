@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/Countdown.h"
 #include "Classes/Ext/LocalController.h"
@@ -25,8 +24,7 @@ GoldExchangeMoreListView* GoldExchangeMoreListView::create(int offerId) { return
 bool GoldExchangeMoreListView::init(int offerId) {
     m_offer = GoldExchangeItem::find(std::to_string(offerId));
     useOfferPictures(this);
-    if (!m_offer || !PopupBaseView::init() || !CCBLoadFile("GoldExchangeMoreListView", this, this)) return false;
-    setContentSize(windowSize());
+    if (!m_offer || !initWithLayout("GoldExchangeMoreListView")) return false;
     onTapBeside(m_touchNode);
     m_nameLabel->setString(lang(texts::whatElseIsInside));
     m_goldNumText->setString(m_offer->gold_doller);

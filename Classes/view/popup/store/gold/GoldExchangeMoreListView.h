@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +8,7 @@ class CCLabelZD;
 class GoldExchangeItem;
 
 /// Dialog that lists the contents of an offer and sells it. Closes when a purchase has been delivered.
-class GoldExchangeMoreListView : public PopupBaseView, public LayoutOwner {
+class GoldExchangeMoreListView : public LayoutPopup {
 public:
     /// Creates the dialog; returns null if there is no offer with this id.
     static GoldExchangeMoreListView* create(int offerId);

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/store/mall/StoreBuyConfirmDialog.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -54,8 +53,7 @@ StoreBuyConfirmDialog* StoreBuyConfirmDialog::create(int entryId, Callback* yes)
 }
 
 bool StoreBuyConfirmDialog::init(int entryId) {
-    if (!PopupBaseView::init() || !CCBLoadFile("StoreBuyConfirmDialog", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("StoreBuyConfirmDialog")) return false;
     m_entryId = entryId;
     onTapBeside(m_sprBG, [this] { onClickCloseBtn(); });
     const ToolInfo& item = toolInfo(shopEntry(entryId).shopItemID);

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -9,7 +8,7 @@ class CCLabelZD;
 class CountSlider;
 
 /// Dialog that asks how many of a shop entry to buy, and shows the price. The caller sends the purchase.
-class StoreBuyConfirmDialog : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
+class StoreBuyConfirmDialog : public LayoutPopup, public EditBoxDelegate {
 public:
     /// Opens the dialog. `yes` is called with the count as an `Integer`.
     static StoreBuyConfirmDialog* create(int entryId, Callback* yes);
@@ -39,7 +38,6 @@ private:
     void keypressedBtnOk(Object* sender, ControlEvent event);
     void onOKBuy();
     void onClickCloseBtn(Object* sender = nullptr, ControlEvent event = ControlEventTouchUpInside);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void closeDialog();
 
     int m_entryId = 0, m_unitPrice = 0, m_count = 1;

@@ -20,8 +20,7 @@ static const ViewEntry<VipDetailTip> s_entry(
 VipDetailTip* VipDetailTip::create(int level) { return initialised(new VipDetailTip, level); }
 
 bool VipDetailTip::init(int level) {
-    if (!PopupBaseView::init() || !CCBLoadFile("VipDetailTip", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("VipDetailTip")) return false;
     onTapBeside(m_touchNode);
     std::vector<Node*> rows;
     for (const VipBonus& bonus : VipBonus::all()) {

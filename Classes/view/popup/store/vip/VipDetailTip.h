@@ -3,7 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ private:
 };
 
 /// Popup with all bonuses of a VIP level.
-class VipDetailTip : public PopupBaseView, public LayoutOwner {
+class VipDetailTip : public LayoutPopup {
 public:
     static VipDetailTip* create(int level);
     bool init(int level);
@@ -33,7 +33,6 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void showTitle(Object* = nullptr);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<Node> m_touchNode, m_listNode;
     CCSafeObject<CCLabelZD> m_titleTTF;

@@ -35,8 +35,7 @@ bool isKingdom(int id) {
 }
 
 bool MoveToView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("MoveToViewNew", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("MoveToViewNew")) return false;
     onTapBeside(m_touchNode);
     m_input->setString(lang(texts::goToCoordinates));
     m_xLabel->setString(lang(texts::xCoordinate));

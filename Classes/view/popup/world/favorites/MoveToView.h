@@ -2,15 +2,14 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
 
 /// Dialog for entering coordinates and a kingdom; moves the map to that place.
-class MoveToView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
+class MoveToView : public LayoutPopup, public EditBoxDelegate {
 public:
     static MoveToView* create() { return initialised(new MoveToView); }
     bool init() override;

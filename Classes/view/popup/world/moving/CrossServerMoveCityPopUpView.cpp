@@ -1,6 +1,5 @@
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -42,8 +41,7 @@ void CrossServerMoveCityPopUpView::doWhenUseMoney(Dictionary* order) {
 }
 
 bool CrossServerAlertPopUpView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("crossserveralert", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("crossserveralert")) return false;
     m_title->setString(lang("client.moveToKingdom"));
     m_hintText->setString(lang(texts::askToChangeKingdom));
     m_cancelBtnLabel->setString(lang(texts::cancel));

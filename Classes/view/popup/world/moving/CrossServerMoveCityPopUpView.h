@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 
 namespace game {
@@ -21,7 +20,7 @@ private:
 };
 
 /// Warning about the consequences of moving to another kingdom.
-class CrossServerAlertPopUpView : public PopupBaseView, public LayoutOwner {
+class CrossServerAlertPopUpView : public LayoutPopup {
 public:
     static CrossServerAlertPopUpView* create() { return initialised(new CrossServerAlertPopUpView); }
     bool init() override;

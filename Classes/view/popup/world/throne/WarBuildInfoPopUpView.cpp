@@ -62,9 +62,8 @@ Node* paragraph(const std::string& text, float width) {
 }
 
 bool WarBuildInfoPopUpView::init(const WorldCityInfo& tile) {
-    if (!PopupBaseView::init() || !CCBLoadFile("WarBuildInfo", this, this)) return false;
+    if (!initWithLayout("WarBuildInfo")) return false;
     m_index = static_cast<int>(tile.cityIndex);
-    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     setButtonTitle(m_infoBtn, lang(texts::throneDetails));
     setButtonTitle(m_historyBtn, lang(texts::throneBattles));
@@ -236,8 +235,7 @@ TableViewCell* WarBuildInfoPopUpView::tableCellAtIndex(TableView* table, long in
 // The dialog with the rules of the war
 
 bool WarNoticeInfoView::init() {
-    if (!PopupBaseView::init() || !CCBLoadFile("WarNoticeInfo", this, this)) return false;
-    setContentSize(windowSize());
+    if (!initWithLayout("WarNoticeInfo")) return false;
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang(texts::warForThrone));
     std::vector<Node*> paragraphs;

@@ -2,8 +2,7 @@
 
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 #include "Classes/view/popup/world/throne/FightInfoCell.h"
 
 namespace game {
@@ -13,7 +12,7 @@ struct WorldActivityInfo;
 struct WorldCityInfo;
 
 /// Three tabs about the throne: the war and the current owner, past battles, and former kings.
-class WarBuildInfoPopUpView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class WarBuildInfoPopUpView : public LayoutPopup, public TableViewDataSource {
 public:
     static WarBuildInfoPopUpView* create(WorldCityInfo& tile) { return initialised(new WarBuildInfoPopUpView, tile); }
     bool init(const WorldCityInfo& tile);
@@ -35,7 +34,6 @@ private:
     void onInfoClick(Object*, ControlEvent) { showTab(Information); }
     void onHistoryClick(Object*, ControlEvent) { showTab(Fights); }
     void onKingRecordClick(Object*, ControlEvent) { showTab(Kings); }
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void showTab(Tab tab);
     void updateWarInfo(Object* = nullptr);
     void showWar(const WorldActivityInfo& war);
@@ -59,7 +57,7 @@ private:
 };
 
 /// The rules of the war for the throne.
-class WarNoticeInfoView : public PopupBaseView, public LayoutOwner {
+class WarNoticeInfoView : public LayoutPopup {
 public:
     static WarNoticeInfoView* create() { return initialised(new WarNoticeInfoView); }
     bool init() override;
@@ -68,7 +66,6 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void onClickHelpBtn(Object* sender, ControlEvent event);
-    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<CCLabelZD> m_titleLabel;
     CCSafeObject<Node> m_listNode, m_touchNode;

@@ -68,9 +68,8 @@ void ResourceTroopInfo::setData(Dictionary* troop) {
 }
 
 bool ResourceTileInfoPopUpView::init(const WorldCityInfo& tile) {
-    if (!PopupBaseView::init() || !CCBLoadFile("TipsViewNew", this, this)) return false;
+    if (!initWithLayout("TipsViewNew")) return false;
     m_tile = tile;
-    setContentSize(windowSize());
     onTapBeside(m_buildBG);
     refreshView();
     return true;

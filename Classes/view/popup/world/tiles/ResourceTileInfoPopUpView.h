@@ -5,7 +5,7 @@
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/world/WorldCityInfo.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -27,7 +27,7 @@ private:
 };
 
 /// Details about the gathering on a field: the remaining amount, the speed and the soldiers.
-class ResourceTileInfoPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+class ResourceTileInfoPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static ResourceTileInfoPopUpView* create(WorldCityInfo& tile) { return initialised(new ResourceTileInfoPopUpView, tile); }
     bool init(const WorldCityInfo& tile);

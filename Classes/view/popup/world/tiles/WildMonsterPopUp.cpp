@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -34,10 +33,9 @@ constexpr int mostSegments = 50;
 }
 
 bool WildMonsterPopUp::init(const WorldCityInfo& tile) {
-    if (!PopupBaseView::init() || !CCBLoadFile("MonsterAttackCCBNew", this, this)) return false;
+    if (!initWithLayout("MonsterAttackCCBNew")) return false;
     m_index = static_cast<int>(tile.cityIndex);
     m_monsterId = tile.monsterId;
-    setContentSize(windowSize());
     onTapBeside(m_touchNode);
     const std::string picture = property("monster") + ".png";
     placeSprite(m_iconNode, CCLoadSprite::getSF(picture) ? picture : "10100.png", {});

@@ -2,8 +2,7 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
@@ -11,7 +10,7 @@ class CCLabelZD;
 struct WorldCityInfo;
 
 /// Dialog about a monster on the map: its lives, its rewards, and a button to attack it.
-class WildMonsterPopUp : public PopupBaseView, public LayoutOwner {
+class WildMonsterPopUp : public LayoutPopup {
 public:
     static WildMonsterPopUp* create(WorldCityInfo& tile) { return initialised(new WildMonsterPopUp, tile); }
     bool init(const WorldCityInfo& tile);
