@@ -30,11 +30,15 @@
 #include "Classes/view/popup/world/ServerListPopUpView.h"
 #include "DseSimpleRank.pb.h"
 #include "DseWorldOpt.pb.h"
+#include "player/samples/ViewPrecondition.h"
 #include "server/Neighbours.h"
+#include "server/Refusal.h"
 #include "server/alliance/Alliances.pb.h"
+#include "server/facebook/Social.pb.h"
 #include "server/kingdom/Court.h"
 #include "server/kingdom/Court.pb.h"
 #include "server/world/Throne.h"
+#include "tests/support/Look.h"
 #include "tests/support/PopupStage.h"
 #include "tests/support/Shown.h"
 #include "tests/support/editBoxIn.h"
@@ -113,6 +117,38 @@ TEST_F(KingdomRoad, ARankingLostWithTheConnectionLoadsAfterLogIn) {
         seconds(0.6f);
         confirm();
         EXPECT_TRUE(eventually([&] { return labelled("4", board); }));
+    }
+}
+
+TEST_F(KingdomRoad, ListsWithoutAnAnswerLoadAfterTheNextLogIn) {
+    becomeKing();
+    (new KingsGiftPostCommand(neighbour, "2", "Neighbour", ""))->sendAndRelease();
+    servers.game().changePlayer(server::LocalServers::uid,
+                                [this](server::PlayerState& lord) { lord.of<kept::Social>().set_inviter(neighbour); });
+    const std::pair<const char*, const char*> cases[] = {
+        {"KingsGiftView", "Get.King.Present.Info"}, {"GiftGiveHistoryView", "Get.King.Present.Record"},
+        {"FBHelpRecordView", "mine.help.info"},     {"InviteForGiftView", "invite.info"},
+        {"AllianceMarketView", "al.rank"},          {"AllianceActivityRewardView", "monster.siege.reward.info"}};
+    for (const auto& [name, request] : cases) {
+        SCOPED_TRACE(name);
+        const auto openAnew = [&, name = name]() -> Ref<Node> {
+            popups()->removeAllPopupView();
+            EXPECT_TRUE(eventually([name] { return ViewPrecondition::reach(name); }));
+            const Ref<Node> page = ViewTable::open(name);
+            rest();
+            return page;
+        };
+        servers.game().refuseNext(request, server::NotNow);
+        const Ref<Node> page = openAnew();
+        if (dialog()) confirm();
+        rest();
+        const Look without = lookOf(page);
+        servers.game().closeConnections();
+        ASSERT_NO_FATAL_FAILURE(logInAgain());
+        rest();
+        const Look after = lookOf(page);
+        EXPECT_NE(differences(without, after), "");
+        EXPECT_EQ(differences(after, lookOf(openAnew())), "") << "the open page looks like a newly opened one";
     }
 }
 

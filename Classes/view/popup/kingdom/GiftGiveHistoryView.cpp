@@ -46,9 +46,12 @@ bool GiftGiveHistoryView::init() {
         m_listNode, {505, rowHeight}, [this] { return m_lines.size(); },
         [this](auto* cell, int index) { cell->setData(m_lines[index].text, m_lines[index].time); });
     m_list->setHeights([this](long index) { return m_lines[index].height; });
-
-    (new GetKingsGiftHistoryCommand)->sendAndRelease(Outcome(this).granted(&GiftGiveHistoryView::getDataBack));
+    askServer();
     return true;
+}
+
+void GiftGiveHistoryView::askServer() {
+    (new GetKingsGiftHistoryCommand)->sendAndRelease(Outcome(this).granted(&GiftGiveHistoryView::getDataBack));
 }
 
 void GiftGiveHistoryView::getDataBack(Object* result) {
@@ -64,7 +67,7 @@ void GiftGiveHistoryView::getDataBack(Object* result) {
         m_lines.push_back(
             {measure->getString(), CCCommonUtils::timeStampToDHM(gift->longForKey("sendTime")), rowHeight + extraHeight(measure)});
     }
-    m_list->reload();
+    m_list->reloadInPlace();
 }
 
 void GiftGiveHistoryView::bindLayout(LayoutBinder& layout) {

@@ -32,6 +32,7 @@ class GiftGiveHistoryView : public LayoutPopup {
 public:
     static GiftGiveHistoryView* create();
     bool init() override;
+    void askServer() override;
 
 private:
     struct Line {

@@ -112,7 +112,7 @@ void KingsGiftView::onEnter() {
     LayoutPopup::onEnter();
     showTitle(lang(texts::kingsGifts), HudPlainPage);
     news()->addObserver(this, &KingsGiftView::clickCellCallBack, "OPEN_GIFT_CELL");
-    getData();
+    askServer();
 }
 
 void KingsGiftView::onExit() {
@@ -120,13 +120,13 @@ void KingsGiftView::onExit() {
     LayoutPopup::onExit();
 }
 
-void KingsGiftView::getData() { (new KingsGiftGetInfoCommand)->sendAndRelease(Outcome(this).granted(&KingsGiftView::getDataBack)); }
+void KingsGiftView::askServer() { (new KingsGiftGetInfoCommand)->sendAndRelease(Outcome(this).granted(&KingsGiftView::getDataBack)); }
 
 void KingsGiftView::getDataBack(Object* result) {
     m_gifts.clear();
     const Array* list = answerOf(result)->arrayForKey("List");
     for (long i = 0; list && list->dictAt(i); ++i) m_gifts.emplace_back(KingsGiftInfo::create(list->dictAt(i)));
-    m_list->reload();
+    m_list->reloadInPlace();
 }
 
 void KingsGiftView::clickCellCallBack(Object* object) {

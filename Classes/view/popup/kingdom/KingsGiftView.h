@@ -50,9 +50,9 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
 private:
-    void getData();
     void getDataBack(Object* result);
     void clickCellCallBack(Object* object);
     void onHistoryClick(Object*, ControlEvent);

@@ -34,10 +34,14 @@ bool AllianceMarketView::init() {
     m_noAllianceTip->setString(lang(texts::needsAnAlliance));
     setButtonTitle(m_btnJoin, lang(texts::findAlliance));
     m_noAllianeNode->setVisible(!data()->playerInfo.isInAlliance());
-    if (m_noAllianeNode->isVisible()) return true;
+    askServer();
+    return true;
+}
+
+void AllianceMarketView::askServer() {
+    if (!data()->playerInfo.isInAlliance()) return;
     (new GetAllianceRankCommand(data()->playerInfo.getAllianceId()))
         ->sendAndRelease(Outcome(this).spinnerOver(m_infoList).granted(&AllianceMarketView::updateInfo));
-    return true;
 }
 
 void AllianceMarketView::bindLayout(LayoutBinder& layout) {
@@ -59,7 +63,7 @@ void AllianceMarketView::updateInfo(Object*) {
     for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
         for (const auto& [uid, member] : alliances()->members)
             if (member->rank == rank && uid != data()->playerInfo.uid) m_rows.emplace_back(member.get());
-    m_table->reloadData();
+    reloadInPlace(m_table);
     m_infoTxt->setString(m_rows.empty() ? lang(texts::nobodyElseHere) : "");
 }
 

@@ -16,6 +16,7 @@ public:
     static AllianceMarketView* create();
     bool init() override;
     void onEnter() override;
+    void askServer() override;
     bool offersMembership() const override { return m_noAllianeNode->isVisible(); }
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rows.size()); }

@@ -56,11 +56,14 @@ bool AllianceActivityRewardView::init() {
     updateTime(0);
     schedule(&AllianceActivityRewardView::updateTime, countdownInterval);
     showRewardByTab(Goals);
-    if (events()->allianceRewards->count() > 0) return true;
+    askServer();
+    return true;
+}
 
+void AllianceActivityRewardView::askServer() {
+    if (events()->allianceRewards->count() > 0) return;
     (new MonsterSiegeRewardInfoCommand)
         ->sendAndRelease(Outcome(this).spinnerOver(m_scNode).granted(&AllianceActivityRewardView::onRewards));
-    return true;
 }
 
 void AllianceActivityRewardView::onEnter() {
@@ -85,7 +88,7 @@ void AllianceActivityRewardView::onRewards(Object* result) {
         if (Array* list = lists->arrayForKey("gole")) events()->siegeGoals = list;
         if (Array* list = lists->arrayForKey("memberKill")) events()->memberRewards = list;
     }
-    showRewardByTab(Goals);
+    showRewardByTab(m_tab);
 }
 
 void AllianceActivityRewardView::updateTime(float) {

@@ -17,6 +17,7 @@ public:
     static AllianceActivityRewardView* create();
     bool init() override;
     void onEnter() override;
+    void askServer() override;
 
 private:
     enum Tab { Goals, Alliances, Members };

@@ -78,7 +78,7 @@ void InviteForGiftView::onEnter() {
     news()->addObserver(this, &InviteForGiftView::checkRequests, "FB_app_request_FriendsList");
     showTab(GiftTab);
     m_fbNode->setVisible(false);
-    (new InviteInfoCommand)->sendAndRelease(Outcome(this).releasing([this] { offerFacebook(); }).granted(&InviteForGiftView::takeInfo));
+    askServer();
 }
 
 void InviteForGiftView::onExit() {
@@ -86,6 +86,10 @@ void InviteForGiftView::onExit() {
     // Keep observing invitations while the page is covered: the page on which the player accepts one covers it.
     news()->addObserver(this, &InviteForGiftView::onAccepted, "FB_accetp_app_request");
     news()->addObserver(this, &InviteForGiftView::checkRequests, "FB_app_request_FriendsList");
+}
+
+void InviteForGiftView::askServer() {
+    (new InviteInfoCommand)->sendAndRelease(Outcome(this).releasing([this] { offerFacebook(); }).granted(&InviteForGiftView::takeInfo));
 }
 
 void InviteForGiftView::showTexts() {

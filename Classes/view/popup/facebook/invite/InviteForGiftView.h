@@ -18,6 +18,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
 private:
     enum Tab { GiftTab, InviteTab };

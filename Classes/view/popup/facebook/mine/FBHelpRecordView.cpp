@@ -40,8 +40,7 @@ bool FBHelpRecordView::init() {
     m_tip->setVisible(false);
     m_list = CellList::addTo<FBHelpRecordCell>(
         m_infoList, {590, 45}, [this] { return m_records.size(); }, [this](auto* cell, int index) { cell->setData(m_records[index]); });
-
-    (new MineHelpInfoCommand)->sendAndRelease(Outcome(this).spinnerOver(m_infoList).granted(&FBHelpRecordView::takeRecords));
+    askServer();
     return true;
 }
 
@@ -50,11 +49,15 @@ void FBHelpRecordView::onEnter() {
     setTitleName(lang(texts::goldMine));
 }
 
+void FBHelpRecordView::askServer() {
+    (new MineHelpInfoCommand)->sendAndRelease(Outcome(this).spinnerOver(m_infoList).granted(&FBHelpRecordView::takeRecords));
+}
+
 void FBHelpRecordView::takeRecords(Object* result) {
     m_records.clear();
     const Array* list = answerOf(result)->arrayForKey("result");
     for (long i = 0; list && list->dictAt(i); ++i) m_records.emplace_back(list->dictAt(i));
-    m_list->reload();
+    m_list->reloadInPlace();
     m_tip->setVisible(m_records.empty());
 }
 

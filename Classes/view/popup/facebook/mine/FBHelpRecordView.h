@@ -32,6 +32,7 @@ public:
     static FBHelpRecordView* create();
     bool init() override;
     void onEnter() override;
+    void askServer() override;
 
 private:
     void takeRecords(Object* result);
