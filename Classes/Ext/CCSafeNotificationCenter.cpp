@@ -54,6 +54,7 @@ void CCSafeNotificationCenter::removeAllObservers(Object* target) {
 }
 
 void CCSafeNotificationCenter::postNotification(const std::string& name, Object* object) {
+    ++m_postCount;
     auto found = m_observers.find(name);
     if (found == m_observers.end()) return;
     std::list<Observer>& observers = found->second;

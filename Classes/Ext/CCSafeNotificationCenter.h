@@ -30,6 +30,8 @@ public:
     /// null, each observer receives the `filter` with which it was registered.
     void postNotification(const std::string& name, Object* object = nullptr);
     bool observerExisted(Object* target, const std::string& name) const;
+    /// Returns how many notifications have been posted, including those without observers.
+    unsigned getPostCount() const { return m_postCount; }
 
 private:
     struct Observer {
@@ -40,6 +42,7 @@ private:
     void add(Object* target, Method method, const std::string& name, Object* filter);
     std::map<std::string, std::list<Observer>> m_observers;
     int m_posting = 0;
+    unsigned m_postCount = 0;
 };
 
 }

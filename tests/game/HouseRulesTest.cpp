@@ -171,8 +171,8 @@ TEST(HouseRules, NotificationsArePostedAndObserved) {
     const Counts all = allQuoted(sources);
     ASSERT_GT(all.size(), 1000u);
 
-    // Notifications that nothing observes: screens read the change from the model, or observe another notification that is posted at the
-    // same time.
+    // Notifications that nothing observes by name: screens read the change from the model, follow all notifications by `ModelWatch`, or
+    // observe another one that is posted at the same time.
     const std::set<std::string> unheard{"ACHIEVEMENT_MEDAL_GET",
                                         "DAILYQEUST_BOX_INIT",
                                         "DAILYQEUST_INIT",
@@ -183,6 +183,7 @@ TEST(HouseRules, NotificationsArePostedAndObserved) {
                                         "_msg_transition_finished",
                                         "achievementStateChange",
                                         "achievementVisibleChange",
+                                        "account.bindings",
                                         "activityNumChange",
                                         "activityScoreChange",
                                         "affairNumChange",

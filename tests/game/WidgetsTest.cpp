@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/CCStarBar.h"
 #include "Classes/Ext/GUI/CheckBox.h"
 #include "Classes/Ext/GUI/Countdown.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/SwipeRow.h"
 #include "Classes/Ext/GUI/TapArea.h"
@@ -94,6 +95,36 @@ TEST_F(Widgets, OnlyTheLatestCountdownOfALabelEnds) {
     seconds(4);
     EXPECT_EQ(label->getString(), "in 00:00:00");
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(Widgets, WatchedPagesFollowEachNotification) {
+    Ref<Node> page = Node::create();
+    int shows = 0;
+    bool closes = false;
+    ModelWatch::addTo(page, [&, page = page.get()] {
+        ++shows;
+        post("page.shown");
+        if (closes) page->removeFromParent();
+    });
+    const auto showsAfterNews = [&](bool isNews) {
+        shows = 0;
+        if (isNews) postAll({"without.observers", "another"});
+        frames(3);
+        return shows;
+    };
+    add(page.get());
+    EXPECT_EQ(shows, 1);
+    EXPECT_EQ(showsAfterNews(false), 0) << "what the page itself posts does not update it again";
+    EXPECT_EQ(showsAfterNews(true), 1);
+
+    page->removeFromParent(false);
+    EXPECT_EQ(showsAfterNews(true), 0);
+    add(page.get());
+    EXPECT_EQ(shows, 1) << "a covered page is updated when it returns";
+
+    closes = true;
+    page = nullptr;
+    EXPECT_EQ(showsAfterNews(true), 1) << "a page may close itself";
 }
 
 TEST_F(Widgets, SliderThumbKeepsItsMargin) {

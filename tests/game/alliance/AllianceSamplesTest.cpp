@@ -83,6 +83,7 @@ TEST_F(AllianceSamples, OpenPagesFollowABuildingsNewLevel) {
         FunBuildInfo& next = data()->nextLevelList[id] = building;
         ++next.level;
         buildings()->completeUpOrCreate(id, false);
+        frames(2);
         const Look after = lookOf(view);
         EXPECT_NE(differences(before, after), "");
         EXPECT_EQ(differences(after, lookOf(open(name))), "");

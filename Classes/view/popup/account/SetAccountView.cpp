@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -61,6 +62,10 @@ bool SetAccountView::init() {
     m_changeAccountLabel->setString(lang(texts::changeAccount));
     fillRows();
     addPortrait();
+    ModelWatch::addTo(this, [this] {
+        showFacts();
+        refreshBindStatus();
+    });
     return true;
 }
 
@@ -83,8 +88,7 @@ void SetAccountView::bindLayout(LayoutBinder& layout) {
     layout.selector("onAccountTipClick", this, &SetAccountView::onAccountTipClick);
 }
 
-/// Shows the player's data. Also called when the castle or the lord reaches a new level while the page is open.
-void SetAccountView::showFacts(Object*) {
+void SetAccountView::showFacts() {
     const PlayerInfo& player = data()->playerInfo;
     const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
         {m_countryLabel, texts::accountKingdom, m_country, std::to_string(player.serverId)},
@@ -117,7 +121,7 @@ void SetAccountView::fillRows() {
     scroll->setTouchEnabled(size.height < contentHeight);
 }
 
-void SetAccountView::refreshBindStatus(Object*) {
+void SetAccountView::refreshBindStatus() {
     const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
     constexpr float gap = 10;
     m_accountStatus->setString(lang(status ? texts::accountAllSet : texts::connectAccountNow));
@@ -148,11 +152,7 @@ void SetAccountView::onEnter() {
     PopupBaseView::onEnter();
     s_latest = this;
     setTitleName(lang(texts::account));
-    showFacts();
-    refreshBindStatus();
     const std::pair<const char*, void (SetAccountView::*)(Object*)> observed[] = {
-        {"msg_collect_soldier_add_power", &SetAccountView::showFacts},
-        {"account.bindings", &SetAccountView::refreshBindStatus},
         {"msgThirdPartyBindingBack", &SetAccountView::bindingBack},
         {"msgThirdPartyGameCenterBindingBack", &SetAccountView::gameCenterBindingBack},
         {"msgThirdPartyUnbindingBack", &SetAccountView::unbindingBack},
@@ -244,7 +244,6 @@ void SetAccountView::showBinding(float) {
     endWait();
     if (m_isGranted) {
         CCCommonUtils::flyHint("", lang(texts::continueWithAccount), lang(texts::gameIsConnected));
-        refreshBindStatus();
         return;
     }
     auto again = [this, channel = m_channel](Object*) { startSocial(BindManager::Bind, channel); };
@@ -255,7 +254,6 @@ void SetAccountView::showBinding(float) {
 void SetAccountView::unbindingBack(Object* code) {
     endWait();
     flyHintById(isGranted(code) ? texts::accountIsDisconnected : "client.notSent");
-    refreshBindStatus();
 }
 
 void SetAccountView::switchBack(Object* code) {

@@ -22,9 +22,9 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void showFacts(Object* object = nullptr);
+    void showFacts();
     void fillRows();
-    void refreshBindStatus(Object* = nullptr);
+    void refreshBindStatus();
     void addPortrait();
 
     void onFacebookBindClick(Object* sender, ControlEvent event);

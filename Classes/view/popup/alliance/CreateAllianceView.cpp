@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -72,13 +73,12 @@ bool CreateAllianceView::init() {
     m_nameCheck = AllianceNameCheck::create(AllianceNameCheck::Name, m_nameBox, m_step1ContentLabel, m_nameOkNode, m_btnCreate);
     m_nameBox->setText(drafts::get(nameDraft));
     m_nameCheck->check();
+    ModelWatch::addTo(this, [this] { showPrice(); });
     return true;
 }
 
 void CreateAllianceView::onEnter() {
     PopupBaseView::onEnter();
-    // Update the price when the castle is upgraded, because founding is free from a certain level.
-    news()->addObserver(this, &CreateAllianceView::setTexts, "msg_funbuild_open");
     news()->addObserver(this, &CreateAllianceView::keepDraft, "draft.keep");
     news()->addObserver(this, &CreateAllianceView::closeForMembers, "NeedSendGetAllianceInfo");
 }
@@ -141,13 +141,16 @@ void CreateAllianceView::addIntroductionBox() {
     m_second->addChild(m_introduction);
 }
 
-void CreateAllianceView::setTexts(Object*) {
-    const bool isFree = AllianceManager::getFoundingPrice() == 0;
+void CreateAllianceView::setTexts() {
     m_titleLabel->setString(lang(texts::createAlliance));
     m_step1TitleLabel->setString(lang(texts::createAlliance));
     m_unionTitleTxt->setString(lang(texts::introduction));
     setButtonTitle(m_btnCancel, lang(texts::cancel));
     setButtonTitle(m_btnCreate, lang(texts::createAlliance));
+}
+
+void CreateAllianceView::showPrice() {
+    const bool isFree = AllianceManager::getFoundingPrice() == 0;
     m_iconGold->setVisible(!isFree);
     m_createBtnCost->setString(isFree ? "" : priceLine());
     m_allianceBtnTitle->setString(isFree ? lang(texts::free) : "");

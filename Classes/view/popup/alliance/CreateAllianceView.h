@@ -25,7 +25,8 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void addNameBox();
     void addIntroductionBox();
-    void setTexts(Object* = nullptr);
+    void setTexts();
+    void showPrice();
     void keepDraft(Object* = nullptr);
 
     /// Closes the dialog once another alliance has accepted the player: members cannot found one.

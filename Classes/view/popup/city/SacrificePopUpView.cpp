@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -32,6 +33,9 @@ constexpr int greatLuck = 5, greatestLuck = 10;
 const ViewEntry<SacrificePopUpView> s_entry("SacrificePopUpView",
                                             [] { return SacrificePopUpView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WELL)); });
 
+/// After a log-in, the prices are 0 until the server has answered a request for the wishes.
+bool arePricesKnown() { return data()->sacrificeInfo.goldPrices[0] > 0; }
+
 void addParticles(Node* place, const std::string& name, std::initializer_list<int> numbers, Point at = {}) {
     for (int number : numbers) place->addChild(ParticleController::createParticle(name + std::to_string(number), at));
 }
@@ -59,6 +63,7 @@ bool SacrificePopUpView::init(int buildingId) {
     for (Node* place : {m_leftNode.get(), m_middleNode.get(), m_rightNode.get()}) addParticles(place, "Wishing_", {1});
     addParticles(m_topNode, "Wishing_", {2});
     m_level = buildings()->getFunbuildById(buildingId).level;
+    ModelWatch::addTo(this, [this] { refresh(); });
     getData();
     return true;
 }
@@ -82,25 +87,13 @@ void SacrificePopUpView::onEnter() {
         showBuildingTitle(this, m_buildingId);
     else
         setTitleName(lang(std::to_string(FUN_BUILD_WELL)));
-    news()->addObserver(this, &SacrificePopUpView::refresh, "get_Pray_List");
+    news()->addObserver(this, &SacrificePopUpView::showWishes, "get_Pray_List");
     news()->addObserver(this, &SacrificePopUpView::onWishGranted, "deal_Pray_Buy");
-    news()->addObserver(this, &SacrificePopUpView::showHoldings, "city_resources_update");
-    news()->addObserver(this, &SacrificePopUpView::onCityGrown, "msg_collect_soldier_add_power");
-    showHoldings();
-    onCityGrown();
-}
-
-void SacrificePopUpView::onCityGrown(Object*) {
-    if (m_row) refresh();
-    const int level = buildings()->getFunbuildById(m_buildingId).level;
-    // The wishing well's new level reaches the server in this frame, so request the wishes in the next one.
-    if (std::exchange(m_level, level) != level) scheduleOnce(&SacrificePopUpView::askAnew, 0);
 }
 
 void SacrificePopUpView::getData() {
-    // After a log-in, the prices are 0 until the server has answered this request. Offer no wishes until then.
-    const bool arePricesKnown = m_row && data()->sacrificeInfo.goldPrices[0] > 0;
-    request::wishes(arePricesKnown ? Outcome() : Outcome().blocking());
+    // Offer no wishes until the server has answered this request.
+    request::wishes(m_row && arePricesKnown() ? Outcome() : Outcome().blocking());
 }
 
 Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildByTag(SacrificeCell::foodTag) : nullptr; }
@@ -109,17 +102,26 @@ void SacrificePopUpView::onTipBtnClick(Object*, ControlEvent) { popups()->addPop
 
 // Updating the page
 
-void SacrificePopUpView::refresh(Object*) {
+void SacrificePopUpView::refresh() {
+    showHoldings();
+    // A higher castle unlocks more wishes.
+    if (m_row && arePricesKnown()) showWishes();
+    // A higher well grants larger amounts. Its new level reaches the server in this frame, so request the wishes in the next one.
+    const int level = buildings()->getFunbuildById(m_buildingId).level;
+    if (std::exchange(m_level, level) != level) scheduleOnce(&SacrificePopUpView::askAnew, 0);
+}
+
+/// Shows the wishes. The first call comes when the server has answered.
+void SacrificePopUpView::showWishes(Object*) {
     if (!m_row) {
         m_row = SacrificeCell::create();
         m_infoList->addChild(m_row);
     }
     m_row->setData();
     m_desText->setString(lang(texts::free) + ": " + CC_CMDITOA(std::max(0, data()->sacrificeInfo.getLeftFreeCount())));
-    showHoldings();
 }
 
-void SacrificePopUpView::showHoldings(Object*) {
+void SacrificePopUpView::showHoldings() {
     const bool hasIron = buildings()->isUnlocked(ResourceType::Iron);
     m_node3->setVisible(!hasIron);
     m_node4->setVisible(hasIron);
@@ -139,7 +141,6 @@ void SacrificePopUpView::onWishGranted(Object* object) {
     stirPool(result->intForKey("resource"), multiplier);
     showAmount(result->intForKey("num"));
     showMultiplier(multiplier);
-    refresh();
     boastOf(multiplier);
 }
 

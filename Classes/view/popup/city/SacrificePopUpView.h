@@ -26,11 +26,10 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void onTipBtnClick(Object* sender, ControlEvent event);
-    /// Updates the wishes: a higher well grants larger amounts, and a higher castle unlocks more wishes.
-    void onCityGrown(Object* = nullptr);
+    void refresh();
+    void showHoldings();
+    void showWishes(Object* = nullptr);
     void askAnew(float) { getData(); }
-    void refresh(Object* = nullptr);
-    void showHoldings(Object* = nullptr);
 
     // Showing the result of a wish
     void onWishGranted(Object* result);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/Countdown.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -62,7 +63,7 @@ bool CityDefenseView::init(int buildingId) {
     m_fuFeiBtnTxt->setString(lang(texts::putOutFire));
     m_fuFeiValue->setString(CC_CMDITOA(extinguishingPrice()));
     m_defbarDes->setString(lang(texts::fireWearsDownWall));
-    updateInfo();
+    ModelWatch::addTo(this, [this] { updateInfo(); });
     return true;
 }
 
@@ -83,8 +84,6 @@ void CityDefenseView::onEnter() {
     PopupBaseView::onEnter();
     showBuildingTitle(this, m_buildingId);
     schedule(&CityDefenseView::onEnterFrame, countdownInterval);
-    for (const char* change : {"dealUsrRcdSuccess", "buyCityDefSuccess"}) news()->addObserver(this, &CityDefenseView::updateInfo, change);
-    updateInfo();
 }
 
 void CityDefenseView::onExit() {
@@ -95,7 +94,7 @@ void CityDefenseView::onExit() {
 
 // Updating the page
 
-void CityDefenseView::updateInfo(Object*) {
+void CityDefenseView::updateInfo() {
     const int full = fullWallDefence(), present = presentWallDefence();
     m_defbar->setScaleX(full > 0 ? std::clamp(static_cast<float>(present) / full, 0.0f, 1.0f) : 0);
     m_fullbar->setVisible(present >= full);

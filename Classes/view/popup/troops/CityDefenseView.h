@@ -14,7 +14,7 @@ public:
     void onEnter() override;
     void onExit() override;
     bool needsLowerPart() const override { return true; }
-    void updateInfo(Object* = nullptr);
+    void updateInfo();
 
 private:
     using PopupBaseView::init;

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -33,7 +34,7 @@ bool FireSoldierView::init(TreatInfo* wounded) {
     m_confirmLabel->setString(lang(texts::dismiss));
     m_titleLabel->setString(lang(texts::dismissWounded));
     m_count = CountChooser::addTo(m_sliderContainer, m_editBoxNode, [this] { refreshNum(); });
-    refreshNum();
+    ModelWatch::addTo(this, [this] { refreshNum(); });
     return true;
 }
 
@@ -47,12 +48,7 @@ void FireSoldierView::bindLayout(LayoutBinder& layout) {
     layout.selector("onCloseWindow", this, &FireSoldierView::onCloseWindow);
 }
 
-void FireSoldierView::onEnter() {
-    PopupBaseView::onEnter();
-    news()->addObserver(this, &FireSoldierView::refreshNum, "armyNumChange");
-}
-
-void FireSoldierView::refreshNum(Object*) {
+void FireSoldierView::refreshNum() {
     const TreatInfo* wounded = ArmyController::findWounded(m_kindId);
     const int most = wounded ? wounded->dead : 0;
     m_count->setRange(0, most);

@@ -15,12 +15,11 @@ class FireSoldierView : public LayoutPopup {
 public:
     static FireSoldierView* create(TreatInfo* wounded);
     bool init(TreatInfo* wounded);
-    void onEnter() override;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void refreshNum(Object* object = nullptr);
+    void refreshNum();
     void goToDismissAction();
     void onAddClick(Object* sender, ControlEvent event);
     void onSubClick(Object* sender, ControlEvent event);

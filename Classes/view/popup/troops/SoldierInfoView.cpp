@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -47,7 +48,7 @@ bool SoldierInfoView::init(ArmyInfo* kind) {
     if (!kind->isArmy) arrangeForTrap();
     m_count = CountChooser::addTo(m_sliderContainer, nullptr, [this] { refreshCounts(); });
     showDismissal(false);
-    refreshCounts();
+    ModelWatch::addTo(this, [this] { refreshCounts(); });
     return true;
 }
 
@@ -66,11 +67,6 @@ void SoldierInfoView::bindLayout(LayoutBinder& layout) {
     layout.selector("onOkclick", this, &SoldierInfoView::onOkclick);
     layout.selector("onInfoDetailClick", this, &SoldierInfoView::onInfoDetailClick);
     layout.selector("onFireClick", this, &SoldierInfoView::onFireClick);
-}
-
-void SoldierInfoView::onEnter() {
-    PopupBaseView::onEnter();
-    news()->addObserver(this, &SoldierInfoView::refreshCounts, "armyNumChange");
 }
 
 void SoldierInfoView::showAttributes() {
@@ -94,7 +90,7 @@ void SoldierInfoView::showDismissal(bool shown) {
     m_fireNode->setVisible(!shown);
 }
 
-void SoldierInfoView::refreshCounts(Object*) {
+void SoldierInfoView::refreshCounts() {
     showAttributes();
     m_count->setRange(0, m_kind->free);
     m_okBtn->setEnabled(m_count->getCount() > 0);

@@ -13,7 +13,6 @@ class SoldierInfoView : public LayoutPopup {
 public:
     static SoldierInfoView* create(ArmyInfo* kind);
     bool init(ArmyInfo* kind);
-    void onEnter() override;
 
 private:
     using PopupBaseView::init;
@@ -22,7 +21,7 @@ private:
     /// Hides the attributes that traps do not have: defence, health and load.
     void arrangeForTrap();
     void showDismissal(bool shown);
-    void refreshCounts(Object* object = nullptr);
+    void refreshCounts();
     void dismiss();
     void oncloseClick(Object* sender, ControlEvent event);
     void onOkclick(Object* sender, ControlEvent event);

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/GUI/lists.h"
@@ -214,7 +215,7 @@ bool TalentUpdatePopUpView::init(int talentId) {
     m_titleText->setString(nameOf(talentId));
     m_nameLabel->setString(nameOf(talentId));
     m_descriptionText->setString(lang(CCCommonUtils::getPropById(CC_ITOA(talentId), "description")));
-    refreshView();
+    ModelWatch::addTo(this, [this] { refreshView(); });
     return true;
 }
 
@@ -229,11 +230,6 @@ void TalentUpdatePopUpView::bindLayout(LayoutBinder& layout) {
     layout.selector("onCloseClick", this, &TalentUpdatePopUpView::onCloseClick);
 }
 
-void TalentUpdatePopUpView::onEnter() {
-    PopupBaseView::onEnter();
-    news()->addObserver(this, &TalentUpdatePopUpView::refreshView, "talentStatusChange");
-}
-
 int TalentUpdatePopUpView::canUpdate() const {
     const TalentInfo& talent = talentOf(m_talentId);
     if (!talent.isLock()) return NotOpen;
@@ -241,7 +237,7 @@ int TalentUpdatePopUpView::canUpdate() const {
     return controller()->freePoints > 0 ? None : NoPoint;
 }
 
-void TalentUpdatePopUpView::refreshView(Object*) {
+void TalentUpdatePopUpView::refreshView() {
     const TalentInfo& talent = talentOf(m_talentId);
     const int hindrance = canUpdate();
     const bool isClosed = hindrance == NotOpen;

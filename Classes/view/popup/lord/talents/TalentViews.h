@@ -60,13 +60,12 @@ public:
     enum Hindrance { None, NotOpen, AtMaximum, NoPoint };
     static TalentUpdatePopUpView* create(int talentId);
     bool init(int talentId);
-    void onEnter() override;
     int canUpdate() const;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void refreshView(Object* object = nullptr);
+    void refreshView();
     void onUpdateClick(Object* sender, ControlEvent event);
 
     int m_talentId = 0;

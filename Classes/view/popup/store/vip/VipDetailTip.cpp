@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/ModelWatch.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -30,6 +31,7 @@ bool VipDetailTip::init(int level) {
     RowList* list = RowList::create(m_listNode->getContentSize());
     list->setRows(rows, 0);
     m_listNode->addChild(list);
+    ModelWatch::addTo(this, [this] { refreshTitle(); });
     return true;
 }
 
@@ -38,13 +40,7 @@ void VipDetailTip::bindLayout(LayoutBinder& layout) {
     layout.selector("onCloseClick", this, &VipDetailTip::onCloseClick);
 }
 
-void VipDetailTip::onEnter() {
-    PopupBaseView::onEnter();
-    news()->addObserver(this, &VipDetailTip::showTitle, "msg_effects_change");
-    showTitle();
-}
-
-void VipDetailTip::showTitle(Object*) {
+void VipDetailTip::refreshTitle() {
     const bool isActive = data()->playerInfo.vipEndTime > now();
     m_titleTTF->setString(lang(texts::vipBonuses) + (isActive ? "" : " (" + lang(texts::vipNotActive) + ")"));
 }

@@ -27,12 +27,11 @@ class VipDetailTip : public LayoutPopup {
 public:
     static VipDetailTip* create(int level);
     bool init(int level);
-    void onEnter() override;
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void showTitle(Object* = nullptr);
+    void refreshTitle();
 
     CCSafeObject<Node> m_touchNode, m_listNode;
     CCSafeObject<CCLabelZD> m_titleTTF;
