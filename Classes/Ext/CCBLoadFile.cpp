@@ -58,6 +58,8 @@ void setButtonTitle(Button* button, const std::string& title, float widthShare, 
     const Size target(widthShare * (room.width - 2 * frameWidth), heightShare * room.height);
     const auto* label = dynamic_cast<CCLabelZD*>(button->getTitleLabelForState(ControlStateNormal));
     if (title.empty() || !label || target.width <= 0 || target.height <= 0) return;
+    // Measure the title at the same font size each time. Otherwise, its size may change when it is set again.
+    if (!scaleOnly) button->setTitleSizeForState(largestTitle, allStates);
     const Size now = label->getTextSize();
     const float factor = scaleOnly ? std::min(widthShare, heightShare) : std::min(target.width / now.width, target.height / now.height);
     button->setTitleSizeForState(std::min(largestTitle, std::floor(label->getFontSize() * factor)), allStates);

@@ -120,8 +120,9 @@ TEST_F(Labels, ButtonTitlesFit) {
         const char *language, *title;
         Size size;
     };
-    for (const Case& each : {Case{"en", "OK", {180, 64}}, Case{"en", "Finish everything at once", {140, 60}},
-                             Case{"ru", "Улучшить замок сейчас", {140, 60}}, Case{"ar", "ترقية القلعة الآن", {120, 50}}}) {
+    for (const Case& each :
+         {Case{"en", "OK", {180, 64}}, Case{"en", "Finish everything at once", {140, 60}}, Case{"en", "Next snowball in", {240, 60}},
+          Case{"ru", "Улучшить замок сейчас", {140, 60}}, Case{"ar", "ترقية القلعة الآن", {120, 50}}}) {
         SCOPED_TRACE(each.title);
         speak(each.language);
         Button* button = Button::create(CCLoadSprite::createScale9Sprite("button_green.png"));
@@ -134,6 +135,9 @@ TEST_F(Labels, ButtonTitlesFit) {
         EXPECT_LE(label->getTextSize().width, 0.9f * each.size.width + 1);
         EXPECT_GT(std::max(label->getFontSize() / 26, label->getTextSize().width / each.size.width), 0.7f) << "smaller than necessary";
         EXPECT_EQ(button->getContentSize(), each.size);
+        const float fontSize = label->getFontSize();
+        setButtonTitle(button, each.title);
+        EXPECT_EQ(label->getFontSize(), fontSize) << "setting the same title again changes nothing";
         setButtonTitle(button, "");
         EXPECT_EQ(button->getTitleForState(ControlStateDisabled), "");
     }
