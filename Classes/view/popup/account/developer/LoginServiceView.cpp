@@ -1,7 +1,6 @@
 #include "Classes/view/popup/account/developer/LoginServiceView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/lists.h"
@@ -85,7 +84,7 @@ bool LoginServiceView::init() {
     m_text1->setString(lang(texts::lastPlayedServer));
     m_text2->setString(lang(texts::servers));
     m_newAccountBtn->setVisible(false);
-    CCCommonUtils::setButtonTitle(m_newAccountBtn, lang(texts::newAccount));
+    setButtonTitle(m_newAccountBtn, lang(texts::newAccount));
     if (!data()->serverList.empty()) {
         showTableView();
         return true;
