@@ -50,7 +50,7 @@ Node* CCBLoadFile(const std::string& name, Node* parent, Object* owner, bool) {
     return LayoutReader::load(name, parent, owner);
 }
 
-void setButtonTitle(Button* button, const std::string& title, float widthShare, float heightShare, bool scaleOnly) {
+void fitButtonTitle(Button* button, const std::string& title, float widthShare, float heightShare, bool scaleOnly) {
     if (!button) return;
     useElements();
     button->setTitleForState(title, allStates);

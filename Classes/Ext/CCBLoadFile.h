@@ -12,6 +12,6 @@ Node* CCBLoadFile(const std::string& name, Node* parent = nullptr, Object* owner
 
 /// Sets the button's title for all states. The font size is the largest one, up to 26, at which the title fits. `widthShare` and
 /// `heightShare` are the fractions of the button's width and height that the title may fill.
-void setButtonTitle(Button* button, const std::string& title, float widthShare = 0.9f, float heightShare = 0.75f, bool scaleOnly = false);
+void fitButtonTitle(Button* button, const std::string& title, float widthShare = 0.9f, float heightShare = 0.75f, bool scaleOnly = false);
 
 }

@@ -130,7 +130,7 @@ public:
 
     // Functions that change the look of buttons, sprites and backgrounds
     /// Sets the title for all states. The font size stays as the layout sets it, so that neighbouring buttons look alike. If the text can
-    /// be too long for the button, use the function `setButtonTitle` of CCBLoadFile.h, which fits it.
+    /// be too long for the button, use `fitButtonTitle`.
     static void setButtonTitle(Button* button, const std::string& title);
     static void setButtonTitleColor(Button* button, Color3 color);
     static void setButtonTitlePoint(Button* button, Point point);

@@ -127,7 +127,7 @@ TEST_F(Labels, ButtonTitlesFit) {
         speak(each.language);
         Button* button = Button::create(CCLoadSprite::createScale9Sprite("button_green.png"));
         button->setPreferredSize(each.size);
-        setButtonTitle(button, each.title);
+        fitButtonTitle(button, each.title);
         auto* label = dynamic_cast<CCLabelZD*>(button->getTitleLabel());
         ASSERT_TRUE(label);
         EXPECT_EQ(label->getString(), each.title);
@@ -136,9 +136,9 @@ TEST_F(Labels, ButtonTitlesFit) {
         EXPECT_GT(std::max(label->getFontSize() / 26, label->getTextSize().width / each.size.width), 0.7f) << "smaller than necessary";
         EXPECT_EQ(button->getContentSize(), each.size);
         const float fontSize = label->getFontSize();
-        setButtonTitle(button, each.title);
+        fitButtonTitle(button, each.title);
         EXPECT_EQ(label->getFontSize(), fontSize) << "setting the same title again changes nothing";
-        setButtonTitle(button, "");
+        fitButtonTitle(button, "");
         EXPECT_EQ(button->getTitleForState(ControlStateDisabled), "");
     }
 }

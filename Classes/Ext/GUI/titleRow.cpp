@@ -10,7 +10,7 @@ namespace game {
 void setRowOfTitles(std::initializer_list<std::pair<Button*, std::string>> row) {
     float smallest = 1000;
     for (const auto& [button, title] : row) {
-        setButtonTitle(button, title);
+        fitButtonTitle(button, title);
         smallest = std::min(smallest, static_cast<CCLabelZD*>(button->getTitleLabelForState(ControlStateNormal))->getFontSize());
     }
     for (const auto& [button, title] : row)

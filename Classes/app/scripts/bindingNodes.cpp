@@ -88,7 +88,7 @@ void openNode(Module node) {
     node.add("setScale", [](Self<Node> self, float scale) { self->setScale(scale); });
     node.add("setVisible", [](Self<Node> self, bool isVisible) { self->setVisible(isVisible); });
     node.add("setString", [](Self<CCLabelZD> self, Text text) { self->setString(text); });
-    node.add("setTitle", [](Self<Button> self, Text title) { setButtonTitle(self.object, title); });
+    node.add("setTitle", [](Self<Button> self, Text title) { fitButtonTitle(self.object, title); });
     node.add("schedule", [](Self<Node> self, Function function, float interval) {
         ScriptHandler::addTo(self.object, function)->schedule(&ScriptHandler::tick, interval);
     });

@@ -108,7 +108,7 @@ void UIComponent::setTexts() {
     m_zCoordLabel->setString("K:");
     m_power->setFntFile("Arial_Bold_Border.fnt");
     m_vipText->setFntFile("Font/viplevel.fnt");
-    setButtonTitle(m_closeNodeBtn, lang(texts::cancel));
+    fitButtonTitle(m_closeNodeBtn, lang(texts::cancel));
     CCCommonUtils::setButtonTitleColor(m_closeNodeBtn, titleColor);
     m_popupReturnBtn->setClickSound("ui_page");
 }

@@ -58,8 +58,8 @@ bool ChristmasAndNewYearView::init(int phase) {
     stretchToWindow({m_mainNode});
     m_phase = phase;
     showTab(!isSocksPhase() && !isSnowPhase());
-    setButtonTitle(m_dailyRewardBtn, lang(texts::dailyGifts));
-    if (isSocksPhase() || isSnowPhase()) setButtonTitle(m_snowBallBtn, lang(isSocksPhase() ? texts::sockExchange : texts::snowballFight));
+    fitButtonTitle(m_dailyRewardBtn, lang(texts::dailyGifts));
+    if (isSocksPhase() || isSnowPhase()) fitButtonTitle(m_snowBallBtn, lang(isSocksPhase() ? texts::sockExchange : texts::snowballFight));
     if (phase == Christmas::SnowAnnounced || phase == Christmas::Ending) scheduleOnce(&ChristmasAndNewYearView::showCountdown, 0);
     return true;
 }

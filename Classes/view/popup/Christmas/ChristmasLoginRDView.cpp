@@ -51,7 +51,7 @@ bool ChristmasLoginRDView::init() {
     stretchToWindow({m_infoList, m_listBG}, {m_bottomNode});
     m_rdTitleLabel->setString(lang(texts::dailyGifts));
     m_btnMsgLabel->setString(lang("client.giftIsWaiting"));
-    setButtonTitle(m_rdBtn, lang(texts::claimDailyGift));
+    fitButtonTitle(m_rdBtn, lang(texts::claimDailyGift));
     showDays();
     return true;
 }

@@ -119,7 +119,7 @@ void SnowBallActivityViewPopUp::refresh(Object*) {
     m_resThrowBtn->setEnabled(canThrow);
     m_goldThrowBtn->setEnabled(canThrow);
     m_buyBtn->setEnabled(canThrow && m_level < topLevel);
-    setButtonTitle(m_buyBtn, free ? lang(texts::addSnowball) : "");
+    fitButtonTitle(m_buyBtn, free ? lang(texts::addSnowball) : "");
     m_buyNode->setVisible(!free);
 }
 

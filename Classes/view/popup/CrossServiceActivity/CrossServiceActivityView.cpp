@@ -55,7 +55,7 @@ bool CrossServiceActivityView::init(ActivityEventObj* event) {
     if (!initDialog(event, "CrossServiceActivity")) return false;
     m_readyTip->setString(event->desc);
     m_numTxt->setString("X " + CC_CMDITOA(events()->wbCondition.back()));
-    setButtonTitle(m_btn1, lang(data()->isCrossFight ? texts::rankingRewards : texts::enterWar));
+    fitButtonTitle(m_btn1, lang(data()->isCrossFight ? texts::rankingRewards : texts::enterWar));
     return true;
 }
 
@@ -78,11 +78,11 @@ CrossServiceRankView* CrossServiceRankView::create(ActivityEventObj* event) { re
 
 bool CrossServiceRankView::init(ActivityEventObj* event) {
     if (!initDialog(event, "CrossServiceRankView")) return false;
-    setButtonTitle(m_tabs[0], lang(texts::kingdomRankingTab));
-    setButtonTitle(m_tabs[1], lang(texts::lordRankingTab));
-    setButtonTitle(m_rewardBtn, lang(texts::allRewards));
-    setButtonTitle(m_kingdomBtn, lang(texts::bestKingdoms));
-    setButtonTitle(m_playerBtn, lang(texts::bestLordsOfWar));
+    fitButtonTitle(m_tabs[0], lang(texts::kingdomRankingTab));
+    fitButtonTitle(m_tabs[1], lang(texts::lordRankingTab));
+    fitButtonTitle(m_rewardBtn, lang(texts::allRewards));
+    fitButtonTitle(m_kingdomBtn, lang(texts::bestKingdoms));
+    fitButtonTitle(m_playerBtn, lang(texts::bestLordsOfWar));
     m_tipTxt2->setString(lang(texts::rewardsMailedAfterEvent));
     refreshData(0);
     return true;

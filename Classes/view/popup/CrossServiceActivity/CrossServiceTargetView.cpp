@@ -29,8 +29,8 @@ CrossServiceTargetView* CrossServiceTargetView::create() { return initialised(ne
 bool CrossServiceTargetView::init() {
     if (!loadEventPage(this, "CrossServiceTargetView")) return false;
     const char* const titles[] = {texts::warTargets, texts::lordsInWar, texts::kingdomsInWar, texts::warRules};
-    for (int tab = Targets; tab <= Rules; ++tab) setButtonTitle(m_tabs[tab], lang(titles[tab]));
-    setButtonTitle(m_exitBtn, lang(texts::returnHome));
+    for (int tab = Targets; tab <= Rules; ++tab) fitButtonTitle(m_tabs[tab], lang(titles[tab]));
+    fitButtonTitle(m_exitBtn, lang(texts::returnHome));
     m_titleLabel->setString(lang(texts::warRules));
     m_infoTxt->setString(lang(texts::howCitiesFightAbroad));
     m_timeTxt->setString(lang(texts::hoursLeft, "22"));
@@ -99,7 +99,7 @@ ActivityTargetCell* ActivityTargetCell::create(Node*) { return initialised(new A
 bool ActivityTargetCell::init() {
     if (!loadEventRow(this, "ActivityTargetCell")) return false;
     m_nameTxt->setString(lang("client.winPoints"));
-    setButtonTitle(m_rwdBtn, lang(texts::rewardsTitle));
+    fitButtonTitle(m_rwdBtn, lang(texts::rewardsTitle));
     return true;
 }
 
@@ -116,8 +116,8 @@ ActivityRankCell* ActivityRankCell::create(int place, Node*) { return initialise
 
 bool ActivityRankCell::init(int place) {
     if (!loadEventRow(this, "ActivityRankCell")) return false;
-    setButtonTitle(m_btn1, lang(texts::pastWars));
-    setButtonTitle(m_btn2, lang(texts::rankingRewards));
+    fitButtonTitle(m_btn1, lang(texts::pastWars));
+    fitButtonTitle(m_btn2, lang(texts::rankingRewards));
     setData(place);
     return true;
 }

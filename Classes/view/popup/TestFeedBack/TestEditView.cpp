@@ -25,7 +25,7 @@ bool TestEditView::init(int index, const std::string& answer) {
     m_index = index;
     m_answer = answer;
     onTapBeside(m_touchNode);
-    setButtonTitle(m_okBtn, lang(texts::ok));
+    fitButtonTitle(m_okBtn, lang(texts::ok));
     m_input = InputFieldMultiLine::create(Size(490, 40), "UI_Chat_text.png", fontSize);
     m_input->setShowLineNum(mostLines);
     m_input->setLineNumberVerticalCenter(1);

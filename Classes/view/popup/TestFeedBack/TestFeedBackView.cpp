@@ -40,7 +40,7 @@ bool TestFeedBackView::init() {
     m_serverLabel->setString(lang(texts::kingdomLabel));
     m_rawLabel->setString(lang(texts::nameLabel));
     m_infoTTF->setString(lang(texts::tellWhatYouThink));
-    setButtonTitle(m_okBtn, lang(texts::ok));
+    fitButtonTitle(m_okBtn, lang(texts::ok));
     return true;
 }
 

@@ -58,7 +58,7 @@ bool SetAccountView::init() {
     m_facebookLabel->setString(lang(texts::facebookAccount));
     m_gameCenterLabel->setString(lang(texts::googlePlayAccount));
     m_startGameLabel->setString(lang(texts::startNewGame));
-    setButtonTitle(m_startGameBtn, lang(texts::goNow));
+    fitButtonTitle(m_startGameBtn, lang(texts::goNow));
     m_changeAccountLabel->setString(lang(texts::changeAccount));
     fillRows();
     addPortrait();
@@ -133,8 +133,8 @@ void SetAccountView::refreshBindStatus() {
                : name.empty()          ? lang("client.connected")
                                        : lang(texts::connectedAccount, name);
     };
-    setButtonTitle(m_facebookBind, title(networks::facebook));
-    setButtonTitle(m_gameCenterBind, title(networks::googlePlay));
+    fitButtonTitle(m_facebookBind, title(networks::facebook));
+    fitButtonTitle(m_gameCenterBind, title(networks::googlePlay));
 }
 
 void SetAccountView::addPortrait() {

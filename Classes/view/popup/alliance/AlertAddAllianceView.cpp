@@ -20,7 +20,7 @@ bool AlertAddAllianceView::init() {
     m_txt1->setString(lang(texts::strongerTogether));
     m_txt2->setString(lang(texts::joinAllianceForGold, "200"));
     m_txt3->setString(lang(texts::whyJoinAnAlliance));
-    setButtonTitle(m_btnJoin, lang(texts::joinAllianceNow));
+    fitButtonTitle(m_btnJoin, lang(texts::joinAllianceNow));
     return true;
 }
 

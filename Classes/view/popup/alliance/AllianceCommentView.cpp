@@ -40,7 +40,7 @@ bool AllianceCommentView::init(const std::string& allianceId) {
     if (!initWithLayout("AllianceCommentView")) return false;
     m_allianceId = allianceId;
     stretchToWindow({m_infoList}, {m_editBGNode});
-    setButtonTitle(m_sendBtn, lang(texts::leaveNote));
+    fitButtonTitle(m_sendBtn, lang(texts::leaveNote));
     addInput();
     board().clear();
     m_table = addTable(m_infoList, this);

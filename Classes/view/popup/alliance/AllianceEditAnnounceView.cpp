@@ -33,8 +33,8 @@ bool AllianceEditAnnounceView::init(const std::string& text, bool isEditable) {
     m_titleLabel->setString(lang(texts::announcement));
     m_announceTxt->setString(text);
     m_btnSave->setVisible(isEditable);
-    setButtonTitle(m_btnSave, lang(texts::save));
-    setButtonTitle(m_btnEdit, lang(texts::joinAllianceNow));
+    fitButtonTitle(m_btnSave, lang(texts::save));
+    fitButtonTitle(m_btnEdit, lang(texts::joinAllianceNow));
     if (isEditable) addField();
     return true;
 }

@@ -75,8 +75,8 @@ void AllianceInfoPopupView::setTexts() {
     m_memberButtonLabel->setString(lang(texts::members));
     m_buildButtonLabel->setString(lang(texts::allianceBuildings));
     m_bottomLabel->setString(lang(texts::defaultAnnouncement));
-    setButtonTitle(m_configButton, lang(texts::manageAlliance));
-    setButtonTitle(m_mailButton, lang(texts::mailToAllTitle));
+    fitButtonTitle(m_configButton, lang(texts::manageAlliance));
+    fitButtonTitle(m_mailButton, lang(texts::mailToAllTitle));
 }
 
 void AllianceInfoPopupView::makeIconsTappable() {

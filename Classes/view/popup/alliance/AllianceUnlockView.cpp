@@ -36,8 +36,8 @@ bool AllianceUnlockView::init() {
     stretchToWindow({m_container, m_BgNode});
     m_table = addTable(m_container, this);
     m_table->setTouchPriority(listPriority);
-    setButtonTitle(m_tab1, lang(texts::blockedPlayersTab));
-    setButtonTitle(m_tab2, lang(texts::blockedAlliancesTab));
+    fitButtonTitle(m_tab1, lang(texts::blockedPlayersTab));
+    fitButtonTitle(m_tab2, lang(texts::blockedAlliancesTab));
     showTab(AllianceShieldInfo::BlockedPlayer);
     RankWatch::closeBelow(this, RANK_OFFICER);
     askServer();
@@ -120,7 +120,7 @@ bool AllianceUnlockCell::init(AllianceShieldInfo* entry) {
     const Node* layout = CCBLoadFile("AllianceUnlockCell", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setButtonTitle(m_unBlockBtn, lang(texts::unblock));
+    fitButtonTitle(m_unBlockBtn, lang(texts::unblock));
     setCellData(entry);
     return true;
 }

@@ -47,9 +47,9 @@ void CheckAllianceInfoView::bindLayout(LayoutBinder& layout) {
 
 void CheckAllianceInfoView::setTexts() {
     m_bottomTitle->setString(lang(texts::introduction));
-    setButtonTitle(m_joinAlliance, lang(texts::joinAllianceNow));
-    setButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
-    setButtonTitle(m_rovkeBtn, lang(texts::cancelButton));
+    fitButtonTitle(m_joinAlliance, lang(texts::joinAllianceNow));
+    fitButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
+    fitButtonTitle(m_rovkeBtn, lang(texts::cancelButton));
     setRowOfTitles({{m_btnMail, lang(texts::mailLeader)}, {m_btnMember, lang(texts::members)}, {m_btnComment, lang(texts::leaveNote)}});
 }
 

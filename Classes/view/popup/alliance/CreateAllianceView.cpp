@@ -145,8 +145,8 @@ void CreateAllianceView::setTexts() {
     m_titleLabel->setString(lang(texts::createAlliance));
     m_step1TitleLabel->setString(lang(texts::createAlliance));
     m_unionTitleTxt->setString(lang(texts::introduction));
-    setButtonTitle(m_btnCancel, lang(texts::cancel));
-    setButtonTitle(m_btnCreate, lang(texts::createAlliance));
+    fitButtonTitle(m_btnCancel, lang(texts::cancel));
+    fitButtonTitle(m_btnCreate, lang(texts::createAlliance));
 }
 
 void CreateAllianceView::showPrice() {

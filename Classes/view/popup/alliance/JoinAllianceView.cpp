@@ -228,9 +228,9 @@ bool JoinAlliaceCell::init(AllianceInfo* alliance) {
     if (!CCBLoadFile("JoinAllianceCell", this, this)) return false;
     m_alliance = alliance;
     m_appTxt->setString(lang(texts::appliedToAlliance));
-    setButtonTitle(m_btnJoin, lang(texts::joinAllianceNow));
-    setButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
-    setButtonTitle(bntRevoke, lang(texts::cancelButton));
+    fitButtonTitle(m_btnJoin, lang(texts::joinAllianceNow));
+    fitButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
+    fitButtonTitle(bntRevoke, lang(texts::cancelButton));
     TapArea::addTo(m_clickNode, [this] { openPage(); });
     return true;
 }

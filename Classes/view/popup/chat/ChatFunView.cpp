@@ -44,7 +44,7 @@ bool ChatFunView::init(long index, int channel, Point place) {
     setModelLayerOpacity(0);
     setModelLayerTouchCallback([this](Touch*) { closeSelf(); });
     m_topLayer->setPosition(std::min(place.x, window.width - barWidth), place.y);
-    setButtonTitle(m_buttonSendMail, lang(texts::mailThisPlayer));
+    fitButtonTitle(m_buttonSendMail, lang(texts::mailThisPlayer));
     showBlocked(channel != ChatInfo::Board && data()->chatShieldInfo.isShield(m_line.senderUid));
     // Ask the server whether the sender is blocked on the message board, because the client does not have that list.
     if (channel == ChatInfo::Board && data()->playerInfo.isInAlliance() && ownAlliance().rank >= RANK_OFFICER)
@@ -54,7 +54,7 @@ bool ChatFunView::init(long index, int channel, Point place) {
 
 void ChatFunView::showBlocked(bool isBlocked) {
     m_isBlocked = isBlocked;
-    setButtonTitle(m_buttonBlock, lang(isBlocked ? texts::unblock : texts::blockPlayer));
+    fitButtonTitle(m_buttonBlock, lang(isBlocked ? texts::unblock : texts::blockPlayer));
 }
 
 void ChatFunView::onBoardsBlocked(Object* answer) {

@@ -82,7 +82,7 @@ bool ChatView::init(int mode, const std::string& id, int state) {
     }
 
     setRowOfTitles({{m_countryBtn, lang(texts::kingdomChat)}, {m_unionBtn, lang(texts::myAlliance)}});
-    setButtonTitle(m_sendBtn, lang(texts::sendMessage));
+    fitButtonTitle(m_sendBtn, lang(texts::sendMessage));
     m_loadingMoreText->setString(lang(texts::loading));
     m_joinText->setString(lang(texts::strongerTogether));
     CCCommonUtils::setButtonTitle(m_joinBtn, lang(texts::joinAllianceNow));

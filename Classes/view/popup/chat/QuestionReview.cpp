@@ -65,9 +65,9 @@ bool QuestionReview::init() {
     m_titleInput = addInput(m_titleEnterNode, longestTitle, texts::askToEnterSubject);
     m_titleInput->setOnlySingleLine(true);
     m_textInput = addInput(m_desEnterNode, longestText, texts::tellWhatHappened);
-    setButtonTitle(m_countryBtn, lang(texts::writeQuestion));
-    setButtonTitle(m_unionBtn, lang(texts::myQuestions));
-    setButtonTitle(m_sendBtn, lang(texts::sendQuestion));
+    fitButtonTitle(m_countryBtn, lang(texts::writeQuestion));
+    fitButtonTitle(m_unionBtn, lang(texts::myQuestions));
+    fitButtonTitle(m_sendBtn, lang(texts::sendQuestion));
     m_titleLabel->setString(lang(texts::questionSubject));
     m_desLabel->setString(lang(texts::questionText));
     m_titleWarnLabel->setString(lang(texts::minimumLength, std::to_string(shortestTitle)));

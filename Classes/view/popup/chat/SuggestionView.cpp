@@ -28,7 +28,7 @@ SuggestionView* SuggestionView::create() { return initialised(new SuggestionView
 bool SuggestionView::init() {
     if (!initWithLayout("SuggestionView")) return false;
     stretchToWindow({m_BG, m_infoBG}, {m_editNode});
-    setButtonTitle(m_sendBtn, lang(texts::sendMessage));
+    fitButtonTitle(m_sendBtn, lang(texts::sendMessage));
     m_tips->setString(lang(texts::askToSuggestImprovements));
 
     const float height = getBGHeight() - besideText;

@@ -150,7 +150,7 @@ void AprilFoolActCell::setData(int level) {
 void AprilFoolActCell::showButton(bool done, bool enabled) {
     m_btnNode->setVisible(!done);
     m_btnReward->setEnabled(enabled);
-    setButtonTitle(m_btnReward, done ? lang(texts::bellsExchanged) : "");
+    fitButtonTitle(m_btnReward, done ? lang(texts::bellsExchanged) : "");
 }
 
 bool AprilFoolActCell::ccTouchBegan(Touch* touch) {

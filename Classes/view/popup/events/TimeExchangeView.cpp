@@ -107,7 +107,7 @@ void TimeExchangeCell::setData(int level) {
     m_level = level;
     const int next = claimedLevels() + 1, left = port()->getStep(level) * 60 - port()->getOnlineTime();
     m_nameLabel->setString(lang(texts::numberedChest, CC_ITOA(level)));
-    setButtonTitle(m_rwdBtn, lang(texts::openChest));
+    fitButtonTitle(m_rwdBtn, lang(texts::openChest));
     m_rwdBtn->setVisible(level == next);
     m_rwdBtn->setEnabled(port()->getMaxRwdLv() >= level);
 

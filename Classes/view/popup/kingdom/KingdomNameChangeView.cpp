@@ -46,7 +46,7 @@ bool KingdomNameChangeView::init(OfficeInfo* king) {
     m_editBox->setReturnType(EditBox::ReturnType::Done);
     m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
     m_editBox->setPlaceHolder(king->kingdomName);
-    setButtonTitle(m_nameBtn, lang(texts::ok));
+    fitButtonTitle(m_nameBtn, lang(texts::ok));
     showVerdict(false);
     schedule(&KingdomNameChangeView::checkName);
     return true;

@@ -52,7 +52,7 @@ KingsGiftCell* KingsGiftCell::create() { return initialised(new KingsGiftCell); 
 bool KingsGiftCell::init() {
     if (!TableViewCell::init() || !CCBLoadFile("KingsGiftCell", this, this)) return false;
     m_numText->setString(lang(texts::remaining));
-    setButtonTitle(m_giftBtn, lang(texts::giveKingsGift));
+    fitButtonTitle(m_giftBtn, lang(texts::giveKingsGift));
     m_giftBtn->setVisible(OfficeInfo::isKings(data()->playerInfo.officer));
     TapArea::addTo(
         m_bg0, [this] { post("OPEN_GIFT_CELL", String::create(m_id)); }, 10);

@@ -71,7 +71,7 @@ bool ChangePicPopupView::init() {
     holdPortraits(this);
     // Without a local server, hide the button for uploading a photo: the wire protocol has no message that reports the upload.
     m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0 && NetController::shared()->hasAnswerer());
-    setButtonTitle(m_resetPicBtn, lang(texts::selectPortrait));
+    fitButtonTitle(m_resetPicBtn, lang(texts::selectPortrait));
     m_tableView = TableView::create(this, m_scrollContainer->getContentSize());
     m_tableView->setDirection(ScrollDirection::Horizontal);
     m_tableView->setTouchEnabled(false);
@@ -164,7 +164,7 @@ void ChangePicPopupView::setButtonState(Object*) {
     const PlayerInfo& player = data()->playerInfo;
     const bool isWorn = player.pic == pictures[m_pageIndex] || player.picType == shownPortrait();
     m_resetPicBtn->setVisible((!isWorn || player.isUseCustomPic()) && (m_pageIndex > 0 || player.picType != 0));
-    setButtonTitle(m_setUserPicBtn, lang(haveUpload() ? texts::photoUnderReview : texts::usePhoto));
+    fitButtonTitle(m_setUserPicBtn, lang(haveUpload() ? texts::photoUnderReview : texts::usePhoto));
     showPrice();
 }
 
@@ -211,8 +211,8 @@ GeneralCustomPicView* GeneralCustomPicView::create() { return initialised(new Ge
 bool GeneralCustomPicView::init() {
     if (!initWithLayout("GeneralCustomPicView")) return false;
     onTapBeside(m_touchNode);
-    setButtonTitle(m_pictureBtn, lang(texts::choosePhotoFromGallery));
-    setButtonTitle(m_cemaraBtn, lang(texts::takePhoto));
+    fitButtonTitle(m_pictureBtn, lang(texts::choosePhotoFromGallery));
+    fitButtonTitle(m_cemaraBtn, lang(texts::takePhoto));
     m_alertTTF->setString(lang(texts::photoIsPublic));
     return true;
 }

@@ -60,7 +60,7 @@ Sprite* showQuestIcon(Node* place, const std::string& picture, float side) {
 }
 
 void styleQuestButton(Button* button, bool claims) {
-    setButtonTitle(button, claims ? lang(texts::claimQuestReward) : lang(texts::goNow));
+    fitButtonTitle(button, claims ? lang(texts::claimQuestReward) : lang(texts::goNow));
     CCCommonUtils::setButtonSprite(button, claims ? "anniu_jiasu.png" : "anniu_bianji.png");
 }
 

@@ -33,8 +33,8 @@ bool BattleResulView::init() {
     if (battle->attacker) m_attTxt->setString(battle->attacker->playername);
     if (battle->defender) m_defTxt->setString(battle->defender->playername);
     m_resultTxt->setString(lang(battle->winside == 0 ? texts::victory : battle->winside == 2 ? texts::draw : texts::defeat));
-    setButtonTitle(m_replayBtn, lang("client.watchAgain"));
-    setButtonTitle(m_backBtn, lang("client.back"));
+    fitButtonTitle(m_replayBtn, lang("client.watchAgain"));
+    fitButtonTitle(m_backBtn, lang("client.back"));
     return true;
 }
 

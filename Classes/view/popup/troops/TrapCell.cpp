@@ -52,7 +52,7 @@ void TrapCell::setData(FunBuildInfo*, ArmyInfo* kind, ScrollView*) {
     m_nameText->setString(kind->getName());
     m_contentText->setString(kind->getFullDesc());
     m_trapCountTitle->setString(lang(texts::ownedAlready));
-    setButtonTitle(m_trapBuildBtn, lang(texts::addMore));
+    fitButtonTitle(m_trapBuildBtn, lang(texts::addMore));
     refreshView(Type::Refresh);
 }
 

@@ -84,7 +84,7 @@ bool LoginServiceView::init() {
     m_text1->setString(lang(texts::lastPlayedServer));
     m_text2->setString(lang(texts::servers));
     m_newAccountBtn->setVisible(false);
-    setButtonTitle(m_newAccountBtn, lang(texts::newAccount));
+    fitButtonTitle(m_newAccountBtn, lang(texts::newAccount));
     if (!data()->serverList.empty()) {
         showTableView();
         return true;

@@ -67,7 +67,7 @@ AllianceHelpView* AllianceHelpView::create(bool) { return initialised(new Allian
 
 bool AllianceHelpView::init() {
     if (!load("AllianceHelpViewNew")) return false;
-    setButtonTitle(m_helpAll, lang(texts::helpAll));
+    fitButtonTitle(m_helpAll, lang(texts::helpAll));
     m_helpAll->setEnabled(false);
     m_tipTxt->setString(lang(texts::nobodyNeedsHelp));
     m_tipTxt->setVisible(false);
@@ -190,7 +190,7 @@ AllianceHelpViewCell* AllianceHelpViewCell::create(const AllianceHelp& request) 
 
 bool AllianceHelpViewCell::init(const AllianceHelp& request) {
     if (!CCBLoadFile("AllianceHelpViewCellNew", this, this)) return false;
-    setButtonTitle(m_helpBtn, lang(texts::helpAlly));
+    fitButtonTitle(m_helpBtn, lang(texts::helpAlly));
     m_barWidth = m_progress->getContentSize().width;
     setData(request);
     return true;

@@ -80,7 +80,7 @@ bool AllianceResourceTradeView::init(const TradePartner& partner) {
     m_rateTitle->setString(lang(texts::tradeTax) + ":");
     m_loadTitle->setString(lang(texts::tradeLoad) + ":");
     m_tradeTitle->setString(lang(texts::arrivesAfterTax));
-    setButtonTitle(m_btnTrade, lang(texts::sendResources));
+    fitButtonTitle(m_btnTrade, lang(texts::sendResources));
     m_ironTradeNode->setVisible(ownLevel() >= levelFor(Iron));
     m_coverNode1->setVisible(partner.cityLevel < levelFor(Iron));
     addRows();

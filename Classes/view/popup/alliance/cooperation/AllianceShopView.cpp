@@ -44,8 +44,8 @@ AllianceShopView* AllianceShopView::create(int, int) { return initialised(new Al
 bool AllianceShopView::init() {
     if (!load("AllianceShopView")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
-    setButtonTitle(m_tab[StockTab], lang(texts::restockShop));
-    setButtonTitle(m_tab[ExchangeTab], lang(texts::store));
+    fitButtonTitle(m_tab[StockTab], lang(texts::restockShop));
+    fitButtonTitle(m_tab[ExchangeTab], lang(texts::store));
     m_noMSG->setString(lang(texts::shelvesAreEmpty));
     if (data()->playerInfo.isInAlliance()) sendAndWait(new AllianceShopShowCommand);
     return true;

@@ -132,7 +132,7 @@ YuanJunDetailCell* YuanJunDetailCell::create(YuanJunInfo* march) { return initia
 
 bool YuanJunDetailCell::init(YuanJunInfo* march) {
     if (!CCBLoadFile("YuanJunDetailCellNew", this, this)) return false;
-    setButtonTitle(m_sendHomeBtn, lang(texts::sendTroopsHome));
+    fitButtonTitle(m_sendHomeBtn, lang(texts::sendTroopsHome));
     setData(march);
     return true;
 }

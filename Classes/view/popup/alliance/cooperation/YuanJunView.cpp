@@ -59,7 +59,7 @@ YuanJunCell* YuanJunCell::create(const PlayerInfo* member) { return initialised(
 
 bool YuanJunCell::init(const PlayerInfo* member) {
     if (!CCBLoadFile("AllianceMarketCell", this, this)) return false;
-    setButtonTitle(m_btnHelp, lang(texts::reinforcements));
+    fitButtonTitle(m_btnHelp, lang(texts::reinforcements));
     setData(member);
     return true;
 }

@@ -74,8 +74,8 @@ bool AllianceApplyCell::init(const AllianceInfoMember& applicant) {
     PlayerHead::showIn(m_iconPlaceHolder, 92, applicant.pic);
     m_nameLabel->setString(applicant.name);
     m_powerLabel->setString(lang(texts::powerOfPlayer, CC_CMDITOA(applicant.power)));
-    setButtonTitle(m_manageBtn, lang(texts::acceptRequest));
-    setButtonTitle(m_mail, lang(texts::declineRequest));
+    fitButtonTitle(m_manageBtn, lang(texts::acceptRequest));
+    fitButtonTitle(m_mail, lang(texts::declineRequest));
     return true;
 }
 

@@ -180,9 +180,9 @@ void AllianceInfoMembersCell::showTitle(const AllianceInfoMember& title) {
 }
 
 void AllianceInfoMembersCell::showButtons() {
-    setButtonTitle(m_btn1, lang(texts::mailToAllButton));
-    setButtonTitle(m_btn2, lang(texts::rankPermissions));
-    setButtonTitle(m_btn4, AllianceFunBtnCell::leaveTitle());
+    fitButtonTitle(m_btn1, lang(texts::mailToAllButton));
+    fitButtonTitle(m_btn2, lang(texts::rankPermissions));
+    fitButtonTitle(m_btn4, AllianceFunBtnCell::leaveTitle());
 }
 
 void AllianceInfoMembersCell::showMember(int place, const AllianceInfoMember* member) {

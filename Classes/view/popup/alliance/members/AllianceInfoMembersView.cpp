@@ -69,8 +69,8 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
         m_leaderTouchNode, [this] { onLeaderTap(); }, steadyFinger, listPriority);
 
     m_titleTxt->setString(lang(mode == Browse ? texts::members : texts::inviteToMove));
-    setButtonTitle(m_inviteBtn, lang(texts::invite));
-    setButtonTitle(m_memberMailBtn, lang(texts::mailToAllButton));
+    fitButtonTitle(m_inviteBtn, lang(texts::invite));
+    fitButtonTitle(m_memberMailBtn, lang(texts::mailToAllButton));
     m_inviteBtn->setEnabled(isOwnAlliance());
     m_memberMailBtn->setEnabled(isOwnAlliance());
     m_helpBtn->setVisible(!otherAlliance);

@@ -55,7 +55,7 @@ bool AllianceInviteView::init(const PickPurpose& purpose) {
     m_table->setTouchPriority(listPriority);
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
     m_searchBox = allianceWidgets::addEditBox(m_searchNode, {520, 44}, "duihua_shurukuang.png", 20);
-    setButtonTitle(onInviteBtn, lang(texts::recruitMembers));
+    fitButtonTitle(onInviteBtn, lang(texts::recruitMembers));
     m_goldTxt->setString(CC_CMDITOA(data()->inviteCost));
     m_titleTxt->setString(caption());
     m_titleTxt->setMaxScaleXByWidth(300);

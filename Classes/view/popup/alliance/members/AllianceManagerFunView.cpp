@@ -77,10 +77,10 @@ bool AllianceManagerFunView::init(const AllianceInfoMember* member, bool invite)
     m_invites = invite;
     setModelLayerOpacity(dimming);
     onTapBeside(m_clickNode, [this] { onTapOutside(); });
-    setButtonTitle(m_mailBtn, lang(texts::writeMail));
-    setButtonTitle(m_tradeBtn, lang(texts::sendAid));
-    setButtonTitle(m_soldierBtn, lang(texts::sendReinforcements));
-    setButtonTitle(m_checkBtn, lang(texts::showOnMap));
+    fitButtonTitle(m_mailBtn, lang(texts::writeMail));
+    fitButtonTitle(m_tradeBtn, lang(texts::sendAid));
+    fitButtonTitle(m_soldierBtn, lang(texts::sendReinforcements));
+    fitButtonTitle(m_checkBtn, lang(texts::showOnMap));
     for (int slot = 1; slot <= slotCount; ++slot)
         TapArea::addTo(
             m_node[slot]->getChildByTag(tapAreaTag), [this, slot] { run(m_actions[slot]); }, steadyFinger, 1);

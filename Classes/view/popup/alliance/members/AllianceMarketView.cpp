@@ -32,7 +32,7 @@ bool AllianceMarketView::init() {
     m_table = addTable(m_infoList, this);
     m_table->setTouchPriority(listPriority);
     m_noAllianceTip->setString(lang(texts::needsAnAlliance));
-    setButtonTitle(m_btnJoin, lang(texts::findAlliance));
+    fitButtonTitle(m_btnJoin, lang(texts::findAlliance));
     m_noAllianeNode->setVisible(!data()->playerInfo.isInAlliance());
     askServer();
     return true;
@@ -81,7 +81,7 @@ bool AllianceMarketCell::init(PlayerInfo* member) {
     const Node* layout = CCBLoadFile("AllianceMarketCell", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setButtonTitle(m_btnHelp, lang(texts::sendAid));
+    fitButtonTitle(m_btnHelp, lang(texts::sendAid));
     setData(member);
     return true;
 }

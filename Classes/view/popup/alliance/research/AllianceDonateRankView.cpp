@@ -50,7 +50,7 @@ AllianceDonateRankView* AllianceDonateRankView::create(int) { return initialised
 
 bool AllianceDonateRankView::init() {
     if (!load("AllianceDonateRank")) return false;
-    for (int tab = Today; tab <= Ever; ++tab) setButtonTitle(m_tab[tab], lang(tabs[tab].titleId));
+    for (int tab = Today; tab <= Ever; ++tab) fitButtonTitle(m_tab[tab], lang(tabs[tab].titleId));
     m_timeTitleText->setString(lang(texts::renewsIn, ""));
     m_textTitle1->setString(lang(texts::nameColumn));
     m_textTitle2->setString(lang(texts::donated));

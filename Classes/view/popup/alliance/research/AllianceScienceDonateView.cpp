@@ -52,7 +52,7 @@ bool AllianceScienceDonateView::init(int scienceId) {
     m_longNode->setVisible(takesDonations());
     if (!takesDonations()) shortenBody(m_body, m_panel, m_mainNode, m_longNode->getContentSize().height);
     for (int number = 1; number <= tiers; ++number) {
-        setButtonTitle(m_btn[number], lang(texts::donate));
+        fitButtonTitle(m_btn[number], lang(texts::donate));
         m_getLabel[number]->setFittingString(lang(texts::getItem), 18, {80, 0});
     }
     showResearch();

@@ -126,7 +126,7 @@ bool AllScienceCell::init(int scienceId, bool isLocked) {
     m_isLocked = isLocked;
     m_nameLabel->setString(lang(science().name));
     m_masterLabel->setString("Master");
-    setButtonTitle(m_yesTouchNode, lang(texts::startAllianceResearch));
+    fitButtonTitle(m_yesTouchNode, lang(texts::startAllianceResearch));
     m_picture = showPictureIn(m_iconNode, science().icon + ".png", 130);
     m_starBar = CCStarBar::createStarBar(science().donate);
     m_starNode->addChild(m_starBar);

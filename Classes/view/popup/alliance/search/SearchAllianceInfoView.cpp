@@ -29,9 +29,9 @@ bool SearchAllianceInfoView::init(AllianceInfo* alliance) {
     if (!initWithLayout("SearchAllianceInfoView")) return false;
     m_alliance = alliance;
     stretchToWindow({m_viewBg, m_funList}, {m_bottomNode});
-    setButtonTitle(m_joinAlliance, lang(texts::joinAllianceNow));
-    setButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
-    setButtonTitle(m_rovkeBtn, lang(texts::cancelButton));
+    fitButtonTitle(m_joinAlliance, lang(texts::joinAllianceNow));
+    fitButtonTitle(m_applyBtn, lang(texts::applyToAlliance));
+    fitButtonTitle(m_rovkeBtn, lang(texts::cancelButton));
     setRowOfTitles(
         {{m_btnMail, lang(texts::mailTheirLeader)}, {m_btnMember, lang(texts::members)}, {m_btnComment, lang(texts::leaveNote)}});
     m_btnMail->setEnabled(data()->playerInfo.uid != alliance->leaderUid);

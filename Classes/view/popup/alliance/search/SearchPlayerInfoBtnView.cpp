@@ -31,8 +31,8 @@ bool SearchPlayerInfoBtnView::init(const PlayerSearchInfo* player) {
     if (!initWithLayout("SearchPlayerInfoBtnView")) return false;
     m_name = player->name;
     m_uid = player->uid;
-    setButtonTitle(m_viewBtn, lang(texts::showPlayersProfile));
-    setButtonTitle(m_mailBtn, lang(texts::mailThisPlayer));
+    fitButtonTitle(m_viewBtn, lang(texts::showPlayersProfile));
+    fitButtonTitle(m_mailBtn, lang(texts::mailThisPlayer));
     m_mailBtn->setVisible(m_uid != data()->playerInfo.uid);
     onTapBeside(m_bg);
     return true;

@@ -36,9 +36,9 @@ bool SearchView::init() {
     m_table = addGrid(m_listNode, this);
     m_table->setTouchPriority(listPriority);
     addChild(PullToLoad::create(m_table, [this] { loadMore(); }));
-    setButtonTitle(m_playerBtn, lang(texts::lords));
-    setButtonTitle(m_allianceBtn, lang(texts::allianceCaption));
-    setButtonTitle(m_searchBtn, lang(texts::startSearch));
+    fitButtonTitle(m_playerBtn, lang(texts::lords));
+    fitButtonTitle(m_allianceBtn, lang(texts::allianceCaption));
+    fitButtonTitle(m_searchBtn, lang(texts::startSearch));
     showTab(SearchCell::Players);
     return true;
 }

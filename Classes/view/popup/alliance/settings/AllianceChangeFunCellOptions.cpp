@@ -79,7 +79,7 @@ void AllianceChangeFunCell::showTitles() {
     editor.tip->setString(lang(texts::rankTitleRule));
     editor.oldHeading->setString(lang(texts::currentTitle));
     editor.newHeading->setString(lang(texts::newTitle));
-    setButtonTitle(editor.button, lang(texts::change));
+    fitButtonTitle(editor.button, lang(texts::change));
     for (int number = 1; number <= titleCount; ++number) {
         if (m_section == RankTitles)
             editor.labels[number - 1]->setString(allianceScreens::rankTitle(number));

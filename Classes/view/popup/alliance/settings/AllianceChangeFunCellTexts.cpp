@@ -35,8 +35,8 @@ void AllianceChangeFunCell::bindNames(LayoutBinder& layout) {
 }
 
 void AllianceChangeFunCell::setTexts() {
-    setButtonTitle(m_btnEdit, lang(texts::edit));
-    setButtonTitle(m_btnSave, lang(texts::save));
+    fitButtonTitle(m_btnEdit, lang(texts::edit));
+    fitButtonTitle(m_btnSave, lang(texts::save));
     m_btnSave->setEnabled(false);
     m_tipResuitTxt->setString(lang(texts::whatOpenRecruitingDoes));
     m_nameTip1->setString(lang(texts::typeNewName));
@@ -116,7 +116,7 @@ void AllianceChangeFunCell::saveNameSuccess() {
 
 void AllianceChangeFunCell::showTagPrice() {
     const bool isFree = m_alliance->abbrRename == 0;
-    setButtonTitle(m_tag.button, isFree ? lang(texts::freeOfCharge) : "");
+    fitButtonTitle(m_tag.button, isFree ? lang(texts::freeOfCharge) : "");
     m_modifyAbbrTxt->setString(isFree ? "" : lang(texts::change));
     m_abbrGoldTxt->setString(isFree ? "" : CC_CMDITOA(tagPrice(*m_alliance)));
     m_brifGold->setVisible(!isFree);

@@ -35,7 +35,7 @@ bool ChangeAllianceFlagView::init() {
     const bool isFree = ownAlliance().iconChangeCount == 0;
     m_chosen = ownAlliance().icon;
     m_titleText->setString(lang(texts::chooseFlag));
-    setButtonTitle(m_changeBtn, isFree ? lang(texts::change) : "");
+    fitButtonTitle(m_changeBtn, isFree ? lang(texts::change) : "");
     m_goldNode->setVisible(!isFree);
     m_btnTxt->setString(lang(texts::change));
     m_goldTxt->setString(CC_CMDITOA(allianceScreens::flagPrice()));

@@ -113,7 +113,7 @@ void AllianceWarDetailPopupView::initDetailLabels() {
     showTarget(*m_war);
     m_teamLabel->setString(lang(texts::marches));
     m_gatherLabel->setString(lang(texts::gatheredTroops));
-    setButtonTitle(m_dismissBtn, lang(texts::recallRally));
+    fitButtonTitle(m_dismissBtn, lang(texts::recallRally));
     const bool mayDismiss = !isDefence() && isLeaderSelf();
     m_dismissBtn->setVisible(mayDismiss);
     m_proBaseNode->setPositionX(mayDismiss ? -90 : 0);

@@ -38,10 +38,10 @@ bool AllianceWarDetailView::init(AllianceTeamInfo* war) {
     const bool isAttacker = cooperation::isPlayer(war->attackUid);
     if (isOwnRally() ? !isAttacker : isAttacker || cooperation::isPlayer(war->targetUid)) dropButtonBar();
     for (const auto& place : {m_fireNode1, m_fireNode2}) place->addChild(ParticleFireAni::create());
-    setButtonTitle(m_jieSanBtn, lang(texts::recallRally));
-    setButtonTitle(m_attackBtn, lang(texts::attackTarget));
-    setButtonTitle(m_supportBtn, lang(texts::reinforcements));
-    setButtonTitle(m_goHomeBtn, lang(texts::sendTroopsHome));
+    fitButtonTitle(m_jieSanBtn, lang(texts::recallRally));
+    fitButtonTitle(m_attackBtn, lang(texts::attackTarget));
+    fitButtonTitle(m_supportBtn, lang(texts::reinforcements));
+    fitButtonTitle(m_goHomeBtn, lang(texts::sendTroopsHome));
     TapArea::addTo(m_posNode1, [this] { warScreens::blinkAndJump(m_posNode1, m_war->targetId); });
     showSides();
     if (isOwnRally()) addFreePlaces();
@@ -165,9 +165,9 @@ float AllianceTeamDetailCell::heightOf(const YuanJunInfo& march, bool isLeaderSe
 
 bool AllianceTeamDetailCell::init(YuanJunInfo* march, bool isLeaderSelf) {
     if (!CCBLoadFile("AllianceTeamDetailCell", this, this)) return false;
-    setButtonTitle(m_speedBtn, lang(texts::speedUpMarch));
-    setButtonTitle(m_goHomeBtn, lang(texts::recallTroops));
-    setButtonTitle(m_daJieBtn, lang(texts::recallRally));
+    fitButtonTitle(m_speedBtn, lang(texts::speedUpMarch));
+    fitButtonTitle(m_goHomeBtn, lang(texts::recallTroops));
+    fitButtonTitle(m_daJieBtn, lang(texts::recallRally));
     TapArea::addTo(m_renderBg, [this] { onTap(); });
     setData(march, isLeaderSelf);
     return true;

@@ -40,8 +40,8 @@ bool AllianceWarDetailViewCell::init(YuanJunInfo* march, bool isLeaderSelf) {
     m_armyLabel->setString(lang(texts::troopsLabel));
     m_hasGatherLabel->setString(lang(texts::arrived));
     m_armyCountLabel->setPositionX(m_armyLabel->getPositionX() + m_armyLabel->boundingBox().size.width + 5);
-    setButtonTitle(m_dismissBtn, lang(texts::sendTroopsHome));
-    setButtonTitle(m_speedupBtn, lang(texts::speedUp));
+    fitButtonTitle(m_dismissBtn, lang(texts::sendTroopsHome));
+    fitButtonTitle(m_speedupBtn, lang(texts::speedUp));
     TapArea::addTo(m_bg9Spr, [this] { onTap(); });
     TapArea::addTo(m_clickHeadNode, [this] { jumpToTile(m_march->gridId); });
     setData(march, isLeaderSelf);

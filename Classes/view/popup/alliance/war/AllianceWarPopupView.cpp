@@ -45,7 +45,7 @@ bool AllianceWarPopupView::init() {
     if (!load("AllianceWarViewCCB")) return false;
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     m_mainNode->setVisible(requireAlliance(texts::alliesJoinRallies));
-    for (int page = AttackPage; page <= RallyPage; ++page) setButtonTitle(m_tab[page], lang(pageTitles[page]));
+    for (int page = AttackPage; page <= RallyPage; ++page) fitButtonTitle(m_tab[page], lang(pageTitles[page]));
     m_selfLabel->setString(lang(texts::ourSide));
     m_enemyLabel->setString(lang(texts::theEnemy));
     m_emptyTxt->setString(lang(texts::nobodyIsFighting));

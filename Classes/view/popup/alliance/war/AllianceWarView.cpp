@@ -57,9 +57,9 @@ bool AllianceWarView::init(int tab) {
     m_tabIndex = tab;
     m_bottomNode->setVisible(requireAlliance(texts::needsAnAlliance));
     m_tabNode->setVisible(false);
-    setButtonTitle(m_btnResult, lang(texts::warResults));
-    setButtonTitle(m_tab[LordsTab], lang(texts::lordsTab));
-    setButtonTitle(m_tab[MonstersTab], lang(texts::eventsTitle));
+    fitButtonTitle(m_btnResult, lang(texts::warResults));
+    fitButtonTitle(m_tab[LordsTab], lang(texts::lordsTab));
+    fitButtonTitle(m_tab[MonstersTab], lang(texts::eventsTitle));
     return true;
 }
 

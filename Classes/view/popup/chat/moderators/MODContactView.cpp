@@ -30,9 +30,9 @@ MODContactView* MODContactView::create() { return initialised(new MODContactView
 
 bool MODContactView::init() {
     if (!initPage("MODContactView", texts::contactModerator)) return false;
-    setButtonTitle(m_contactBtn, lang(texts::writeToModerator));
-    setButtonTitle(m_howToBtn, lang(texts::becomeModerator));
-    setButtonTitle(m_mailBtn, lang(texts::helpDesk));
+    fitButtonTitle(m_contactBtn, lang(texts::writeToModerator));
+    fitButtonTitle(m_howToBtn, lang(texts::becomeModerator));
+    fitButtonTitle(m_mailBtn, lang(texts::helpDesk));
     m_introText->setString(lang(texts::whatModeratorsAreFor));
     askFor(new MODLanGetCommand, Outcome(this), [this](Dictionary* answer) { m_languages = answer->arrayForKey("langlist"); });
     return true;

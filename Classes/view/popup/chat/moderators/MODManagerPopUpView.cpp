@@ -61,9 +61,9 @@ bool MODManagerPopUpView::init(int tab) {
     m_kingdomText->setString(lang(texts::moderatorKingdom));
     m_nameText->setString(lang(texts::moderatorName));
     m_nameHintText->setString(lang(texts::enterPlayerToAppoint));
-    setButtonTitle(m_assignmentBtn, lang(texts::appointModerator));
-    setButtonTitle(m_addBtn, lang(texts::appointModerator));
-    setButtonTitle(m_listBtn, lang(texts::allModerators));
+    fitButtonTitle(m_assignmentBtn, lang(texts::appointModerator));
+    fitButtonTitle(m_addBtn, lang(texts::appointModerator));
+    fitButtonTitle(m_listBtn, lang(texts::allModerators));
     m_nameBox = addBox(m_nameInputNode);
     m_serverBox = addBox(m_kingdomInputNode);
     m_serverBox->setInputMode(EditBox::InputMode::Numeric);
@@ -198,7 +198,7 @@ void ServerCell::onExit() {
 
 void ServerCell::setData(int serverId, const std::string& name) {
     m_serverId = serverId;
-    setButtonTitle(m_button, name);
+    fitButtonTitle(m_button, name);
     refreshBtnStates();
 }
 

@@ -27,9 +27,9 @@ MODView* MODView::create() { return initialised(new MODView); }
 
 bool MODView::init() {
     if (!initPage("MODView", texts::moderators)) return false;
-    setButtonTitle(m_rewardBtn, lang(texts::collectSalary));
-    setButtonTitle(m_managerBtn, lang(texts::appointModerator));
-    setButtonTitle(m_listBtn, lang(texts::allModerators));
+    fitButtonTitle(m_rewardBtn, lang(texts::collectSalary));
+    fitButtonTitle(m_managerBtn, lang(texts::appointModerator));
+    fitButtonTitle(m_listBtn, lang(texts::allModerators));
     for (Button* button : {m_managerBtn.get(), m_listBtn.get()}) button->setVisible(data()->playerInfo.gmFlag == managerFlag);
     m_introText1->setString(lang(texts::thanksToModerator));
     m_introText2->setString(lang(texts::salaryWaitsHere));

@@ -17,7 +17,7 @@ bool ActivityView::init(ActivityEventObj* event) {
     if (!event || !loadEventPage(this, "ActivityView")) return false;
     m_event = event;
     m_rwdBtn->setVisible(event->exchange == "1" || event->exchange == "2");
-    setButtonTitle(m_rwdBtn, lang(texts::showEventRewards));
+    fitButtonTitle(m_rwdBtn, lang(texts::showEventRewards));
     m_titleLabel->setString(event->name);
     m_picNode->addChild(createEventBanner(event, event->desc));
     addStory();

@@ -42,8 +42,8 @@ bool ActivityBeginView::init(ActivityEventObj* event) {
     m_phase = event->getCurrentPhase();
     events()->currentEvent.phaseTitle = m_phase->name;
     m_bestLabel->setString(lang(texts::showOverallRanking));
-    setButtonTitle(m_leftBtn, lang(texts::pointsTab));
-    setButtonTitle(m_rightBtn, lang(texts::rankingTab));
+    fitButtonTitle(m_leftBtn, lang(texts::pointsTab));
+    fitButtonTitle(m_rightBtn, lang(texts::rankingTab));
     showActPhase();
     showCurrentScore();
     // The names in the ranking include the alliance's tag, so reload it when the alliance changes.

@@ -35,7 +35,7 @@ bool ActivityHistoryView::init(int mode, ActivityEventObj* event) {
     m_event = event;
     onTapBeside(m_touchNode);
     m_titleText->setString(lang(texts::overallRankingTitle));
-    setButtonTitle(m_actRewardBtn, lang(texts::eventRewardsButton));
+    fitButtonTitle(m_actRewardBtn, lang(texts::eventRewardsButton));
     m_table = addTable(m_infoList, this);
     takeEvent();
     mode == AskServer ? askServer() : loadPages();

@@ -50,9 +50,9 @@ bool AllianceActivityRewardView::init() {
     m_tipTxt->setString(lang(texts::rewardsMailedAfterEvent));
     setRowOfTitles(
         {{m_tabs[Goals], lang(texts::siegeGoals)}, {m_tabs[Alliances], lang(texts::allianceRank)}, {m_tabs[Members], lang(texts::myRank)}});
-    setButtonTitle(m_rewardBtn, lang(texts::points));
-    setButtonTitle(m_playerBtn, lang(texts::bestSiegeLords));
-    setButtonTitle(m_allianceBtn, lang(texts::bestAlliances));
+    fitButtonTitle(m_rewardBtn, lang(texts::points));
+    fitButtonTitle(m_playerBtn, lang(texts::bestSiegeLords));
+    fitButtonTitle(m_allianceBtn, lang(texts::bestAlliances));
     updateTime(0);
     schedule(&AllianceActivityRewardView::updateTime, countdownInterval);
     showRewardByTab(Goals);

@@ -44,8 +44,8 @@ bool AllianceActivityView::init() {
     onTapBeside(m_clickArea);
     TapArea::addTo(
         m_coordinateNode, [this] { flashPlace(); }, steadyFinger, 1);
-    for (Button* button : {m_btnCheck.get(), m_btnReward.get(), m_bCheckReward.get()}) setButtonTitle(button, lang(texts::siegeRewards));
-    setButtonTitle(m_bDetail, lang(texts::siegeBattles));
+    for (Button* button : {m_btnCheck.get(), m_btnReward.get(), m_bCheckReward.get()}) fitButtonTitle(button, lang(texts::siegeRewards));
+    fitButtonTitle(m_bDetail, lang(texts::siegeBattles));
     m_startTip->setString(lang(texts::whatMonsterSiegeIs));
     freshView();
     schedule(&AllianceActivityView::tick, countdownInterval);
@@ -130,7 +130,7 @@ void AllianceActivityView::showTimes() {
         m_readyTime->setString(time);
         m_readyTip->setString(tip);
     };
-    setButtonTitle(m_btnBattle, lang(data()->playerInfo.isInAlliance() ? texts::callTheMonsters : texts::joinAllianceForSiege));
+    fitButtonTitle(m_btnBattle, lang(data()->playerInfo.isInAlliance() ? texts::callTheMonsters : texts::joinAllianceForSiege));
     m_titleTxt->setString(m_detailNode->isVisible() ? timeUntil(texts::siegeEndsIn, state.siegeET) : lang(texts::monsterSiege));
     switch (m_phase) {
         case Phase::NoData: return showReady(lang(texts::onCalendar), lang(texts::whatMonsterSiegeIs));

@@ -33,7 +33,7 @@ void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {
     m_text->setString(goal->aim < 2 ? goal->dialog : lang(goal->dialogId, CC_CMDITOA(goal->aim)));
     m_btnReward->setVisible(goal->finish);
     m_btnReward->setEnabled(!goal->receive && events()->lastWishEndTime > now());
-    setButtonTitle(m_btnReward, lang(goal->receive ? texts::rewardClaimed : texts::claimQuestReward));
+    fitButtonTitle(m_btnReward, lang(goal->receive ? texts::rewardClaimed : texts::claimQuestReward));
     m_proNode->setVisible(!goal->finish);
     showProgress();
     showPicture(m_rewardNode, goal->rewardIcon, rewardSide);

@@ -42,7 +42,7 @@ bool GeneralSkillUpdatePopUpView::init(GeneralSkillInfo* skill, GeneralInfo* gen
     m_general = general;
     m_openLevel = skill->level;
     m_titleText->setString(CCCommonUtils::getNameById(skill->skillId));
-    setButtonTitle(m_updateBtn, lang(texts::learnSkill));
+    fitButtonTitle(m_updateBtn, lang(texts::learnSkill));
     if (GeneralSkillCell* cell = GeneralSkillCell::create(skill, general, nullptr, false)) {
         cell->setPosition(cellAroundIcon);
         cell->lightUpCell();

@@ -166,7 +166,7 @@ void UseSkillPopUpView::onPicClick(Object* skillId) {
     m_useNode->setVisible(false);
     m_descTxt->setString(GeneralSkillInfo::describe(m_selectedSkillId));
     showSkill(m_selectedSkillId, m_head, m_skillItemBg, 1);
-    setButtonTitle(m_useBtn, lang(isLearned(m_selectedSkillId) ? texts::useNow : texts::learnSkillNow));
+    fitButtonTitle(m_useBtn, lang(isLearned(m_selectedSkillId) ? texts::useNow : texts::learnSkillNow));
     showUsable();
     updateCDTime(0);
 }

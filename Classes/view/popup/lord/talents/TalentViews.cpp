@@ -142,7 +142,7 @@ void TalentPopUpView::refreshView() {
     m_resetBtn->removeFromParent(false);
     m_scrollView->removeAllChildren();
     m_scrollView->addChild(m_resetBtn);
-    setButtonTitle(m_resetBtn, lang(texts::resetTalents));
+    fitButtonTitle(m_resetBtn, lang(texts::resetTalents));
 
     int maxRow = 0;
     for (const auto& [id, talent] : controller()->talents) maxRow = std::max(maxRow, talent.siteY);
@@ -211,7 +211,7 @@ bool TalentUpdatePopUpView::init(int talentId) {
     if (!controller()->getInfoById(talentId) || !initWithLayout("TalentUpdateCCB")) return false;
     onTapBeside(m_body);
     m_talentId = talentId;
-    setButtonTitle(m_updateBtn, lang(texts::upgradeTalent));
+    fitButtonTitle(m_updateBtn, lang(texts::upgradeTalent));
     m_titleText->setString(nameOf(talentId));
     m_nameLabel->setString(nameOf(talentId));
     m_descriptionText->setString(lang(CCCommonUtils::getPropById(CC_ITOA(talentId), "description")));

@@ -163,7 +163,7 @@ bool MonthCardAdvertisingCell::init(GoldExchangeItem* offer, bool rowForm) {
     m_isRow = rowForm;
     const float side = rowForm ? 52 : 65;
     showCard(side, side);
-    setButtonTitle(m_costBtn, lang(texts::onlyForPrice, priceText(offer)));
+    fitButtonTitle(m_costBtn, lang(texts::onlyForPrice, priceText(offer)));
     if (rowForm) return true;
     m_titleLabel->setString(lang(texts::monthlyCard));
     closeOnTapBeside();

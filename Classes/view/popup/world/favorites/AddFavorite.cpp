@@ -27,7 +27,7 @@ bool AddFavorite::init(const std::string& name, int type, bool isEdit, int kingd
     m_kingdom = kingdom;
     const Point point = WorldController::getPointByIndex(m_index);
     m_titleNew->setString(lang(texts::addToFavourites));
-    setButtonTitle(m_btnOk, lang(texts::ok));
+    fitButtonTitle(m_btnOk, lang(texts::ok));
     m_location->setString(lang(texts::coordinates, CC_ITOA(point.x), CC_ITOA(point.y)));
     m_choLabel->setString(lang(texts::chooseCategory));
     m_editBox->setFontColor({227, 201, 175});

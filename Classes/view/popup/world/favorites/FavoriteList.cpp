@@ -100,7 +100,7 @@ void FavoriteListCell::onDeleteClick(Object*, ControlEvent) {
 bool FavoriteList::init() {
     if (!initWithLayout("FavoriteListNew")) return false;
     stretchToWindow({m_subNode});
-    for (std::size_t i = 0; i < m_tabs.size(); ++i) setButtonTitle(m_tabs[i], lang(tabTexts[i]));
+    for (std::size_t i = 0; i < m_tabs.size(); ++i) fitButtonTitle(m_tabs[i], lang(tabTexts[i]));
     m_noFavoTxt->setString(lang(texts::noFavouritesHere));
     m_table = addTable(m_subNode, this);
     return true;

@@ -42,7 +42,7 @@ bool MoveToView::init() {
     m_yLabel->setString(lang(texts::yCoordinate));
     m_kingdom1->setString(lang(texts::kingdomNumberPrefix));
     m_kingdom1->setMaxScaleXByWidth(110);
-    setButtonTitle(m_GotoBtn, lang(texts::jumpToCoordinates));
+    fitButtonTitle(m_GotoBtn, lang(texts::jumpToCoordinates));
     prepare(m_xBox, world()->typedX == -1 ? hud()->m_xCoordText->getString() : CC_ITOA(world()->typedX));
     prepare(m_yBox, world()->typedY == -1 ? hud()->m_yCoordText->getString() : CC_ITOA(world()->typedY));
     prepare(m_kingdomBox, CC_ITOA(player().currentServerId));

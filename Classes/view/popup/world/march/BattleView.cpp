@@ -87,8 +87,8 @@ bool BattleView::init() {
     setShowUItype(HudPage);
     stretchToWindow({m_infoList}, {m_downNode});
     m_hintNode->setPositionY(m_hintNode->getPositionY() - getExtendHeight() / 4);
-    setButtonTitle(m_quickBtn, lang(texts::allOrNone));
-    setButtonTitle(m_marchBtn, lang(titleId()));
+    fitButtonTitle(m_quickBtn, lang(texts::allOrNone));
+    fitButtonTitle(m_marchBtn, lang(titleId()));
     const bool isForAlliance = m_marchType == MethodRally || m_marchType == MethodJoinRally || m_marchType == MethodReinforce;
     m_timeText->setString(lang(isForAlliance ? titleId() : texts::marchingTime));
     generateData();

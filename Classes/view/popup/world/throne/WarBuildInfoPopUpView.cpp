@@ -65,9 +65,9 @@ bool WarBuildInfoPopUpView::init(const WorldCityInfo& tile) {
     if (!initWithLayout("WarBuildInfo")) return false;
     m_index = static_cast<int>(tile.cityIndex);
     onTapBeside(m_touchNode);
-    setButtonTitle(m_infoBtn, lang(texts::throneDetails));
-    setButtonTitle(m_historyBtn, lang(texts::throneBattles));
-    setButtonTitle(m_kingRecordBtn, lang(texts::formerKings));
+    fitButtonTitle(m_infoBtn, lang(texts::throneDetails));
+    fitButtonTitle(m_historyBtn, lang(texts::throneBattles));
+    fitButtonTitle(m_kingRecordBtn, lang(texts::formerKings));
     m_table = addTable(m_listNode, this);
     addChild(PullToLoad::create(m_table, [this] {
         if (m_tab == Kings && m_nextPage < m_totalPages) askForKings();

@@ -106,7 +106,7 @@ void ResourceTileInfoPopUpView::refreshView() {
     m_capText->setString(lang(texts::stockOfField, CC_CMDITOA(m_tile.resourceAmount)));
     showSpeed();
     m_toolUseBtn->setVisible(!isGold());
-    setButtonTitle(m_toolUseBtn, lang(texts::boostGathering));
+    fitButtonTitle(m_toolUseBtn, lang(texts::boostGathering));
     if (m_tile.owner == player().name) {
         m_troopTitleText->setString(lang(texts::troopsTitle));
         m_grid = addGrid(m_listContainer, this);

@@ -261,7 +261,7 @@ void NewEnemyInfoMoreView::showPlace(Node* area, CCLabelZD* label, const std::st
 void NewEnemyInfoMoreView::prepareButton(const EnemyInfo& enemy) {
     m_goHomeBtn->setVisible(isAttack(m_type) || m_type == MethodScout || m_type == MethodReinforce);
     m_goHomeBtn->setEnabled(!enemy.hasIgnoredEnemy);
-    setButtonTitle(m_goHomeBtn, lang(m_type == MethodReinforce ? texts::sendReinforcementsHome : texts::ignoreMarch));
+    fitButtonTitle(m_goHomeBtn, lang(m_type == MethodReinforce ? texts::sendReinforcementsHome : texts::ignoreMarch));
     if (!isAttack(m_type)) return m_adviceText->setString("");
     const bool tellsMuch = reveals(m_buildingId, Arrival) && reveals(m_buildingId, RoughTotal);
     m_adviceText->setString((tellsMuch ? "" : lang("client.higherTowerTells") + " ") + lang("client.whatHelpsInAnAttack"));

@@ -50,7 +50,7 @@ bool EnemyInfoCell::init(int index, int buildingId) {
     const Node* root = CCBLoadFile("EnemyInfoCell", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());
-    setButtonTitle(m_watchBtn, lang(texts::showDetails));
+    fitButtonTitle(m_watchBtn, lang(texts::showDetails));
     setData(index, buildingId);
     return true;
 }
