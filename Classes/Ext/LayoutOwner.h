@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "Classes/Ext/CCSafeObject.h"
@@ -10,12 +12,12 @@ namespace game {
 
 /// Connects a view with its layout: assigns the layout's named nodes to members of the view, and its buttons to methods.
 ///
-/// The view's method `bindLayout` contains one call for each name. It runs once for every name in the layout, and only the call for this
-/// name has an effect.
+/// The view's method `bindLayout` contains one call for each name, or `BIND_MEMBERS` for all members that have the names of their nodes. It
+/// runs once for every name in the layout, and only the call for this name has an effect.
 class LayoutBinder {
 public:
     template <class T>
-    LayoutBinder& member(const char* name, CCSafeObject<T>& holder) {
+    LayoutBinder& member(std::string_view name, CCSafeObject<T>& holder) {
         if (m_node && m_name == name) take(dynamic_cast<T*>(m_node), [&](T* node) { holder = node; });
         return *this;
     }
@@ -72,4 +74,18 @@ protected:
     virtual void bindLayout(LayoutBinder& layout) = 0;
 };
 
+/// Assigns nodes to `holders`. `names` contains the nodes' names in the same order, separated by commas.
+template <class... T>
+void bindMembers(LayoutBinder& layout, std::string_view names, CCSafeObject<T>&... holders) {
+    const auto next = [&names] {
+        const std::string_view name = names.substr(0, names.find(','));
+        names.remove_prefix(std::min(names.find_first_not_of(", ", name.size()), names.size()));
+        return name;
+    };
+    (layout.member(next(), holders), ...);
 }
+
+}
+
+/// Assigns the layout's nodes to the members of the same names: `BIND_MEMBERS(layout, m_okBtn, m_titleLabel);`
+#define BIND_MEMBERS(layout, ...) game::bindMembers(layout, #__VA_ARGS__, __VA_ARGS__)

@@ -119,6 +119,15 @@ private:
     std::map<std::string, Counts> m_layouts;
 };
 
+/// Adds to the code a call of `member` for each name in a `BIND_MEMBERS`.
+std::string withMembers(const std::string& code) {
+    static const std::regex list(R"(BIND_MEMBERS\(layout, ([^)]*)\))"), name(R"(\w+)");
+    std::string members;
+    for (std::sregex_iterator found(code.begin(), code.end(), list), end; found != end; ++found)
+        members += std::regex_replace((*found)[1].str(), name, ".member(\"$&\"");
+    return code + members;
+}
+
 /// Whether the words of the layouts contain the member's name. Layouts write the numbered members of rows as "m_icon{n}".
 bool holds(const std::set<std::string>& words, const std::string& member) {
     if (words.count(member)) return true;
@@ -285,7 +294,7 @@ TEST(HouseRules, LayoutsContainTheMembersOfTheirViews) {
     std::string lines;
     int count = 0;
     for (const auto& source : sources) {
-        const Counts members = quotedBehind({source}, ".member(\"", "\"");
+        const Counts members = quotedBehind({{source.first, withMembers(source.second)}}, ".member(\"", "\"");
         if (members.empty()) continue;
         std::set<std::string> words = layouts.behind(allQuoted({source}));
         if (words.empty() || bases.count(fs::path(source.first).stem())) words = everywhere;

@@ -53,8 +53,8 @@ bool BattleScene::init() {
 }
 
 void BattleScene::bindLayout(LayoutBinder& layout) {
-    layout.member("m_battleNode", m_battleNode).member("m_soldierNode", m_soldierNode).member("m_forceNode", m_forceNode);
-    layout.member("m_sLabel", m_sLabel).members("m_speedBtn", m_speedButtons);
+    BIND_MEMBERS(layout, m_battleNode, m_soldierNode, m_forceNode, m_sLabel);
+    layout.members("m_speedBtn", m_speedButtons);
     layout.selector("onGoBackSelector", this, &BattleScene::goBackMainScene).selector("onX1click", this, &BattleScene::onX1click);
     layout.selector("onX2click", this, &BattleScene::onX2click).selector("onX3click", this, &BattleScene::onX3click);
 }

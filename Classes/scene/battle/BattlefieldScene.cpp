@@ -65,8 +65,7 @@ bool BattlefieldScene::onAssignCCBMemberVariable(Object* target, const char* nam
 }
 
 void BattlefieldScene::bindLayout(LayoutBinder& layout) {
-    layout.member("m_atk_gen1", m_atk_gen1).member("m_def_gen1", m_def_gen1).member("m_groundNode", m_groundNode);
-    layout.member("m_wallNode", m_wallNode).member("m_desWallParNode", m_desWallParNode);
+    BIND_MEMBERS(layout, m_atk_gen1, m_def_gen1, m_groundNode, m_wallNode, m_desWallParNode);
 }
 
 void BattlefieldScene::onEnter() {

@@ -25,7 +25,7 @@ bool CityNode::loadLayout(const std::string& name) {
     return true;
 }
 
-void CityNode::bindLayout(LayoutBinder& layout) { layout.member("m_touchNode", m_touchNode).member("m_spr", m_spr); }
+void CityNode::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_touchNode, m_spr); }
 
 void CityNode::doBuildDelete() {
     if (m_effects) m_effects->removeFromParent();

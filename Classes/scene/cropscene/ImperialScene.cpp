@@ -153,10 +153,8 @@ void ImperialScene::initBgTree() {
 }
 
 void ImperialScene::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_flagNode, m_flagNode1, m_hdNode, m_desNode1, m_FountainTouchNode, m_soldierNode, m_squareNode, m_roadNode);
     layout.members("m_node", m_plots).members("m_bigTileNode", m_landNodes).members("m_animalNode", m_animalNodes);
-    layout.member("m_flagNode", m_flagNode).member("m_flagNode1", m_flagNode1).member("m_hdNode", m_hdNode);
-    layout.member("m_desNode1", m_desNode1).member("m_FountainTouchNode", m_FountainTouchNode);
-    layout.member("m_soldierNode", m_soldierNode).member("m_squareNode", m_squareNode).member("m_roadNode", m_roadNode);
 }
 
 bool ImperialScene::opensAtPort() {

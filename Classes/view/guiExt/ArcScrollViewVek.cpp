@@ -55,8 +55,7 @@ bool ArcScrollCellVek::init(const ArcInfoVek& info) {
 }
 
 void ArcScrollCellVek::bindLayout(LayoutBinder& layout) {
-    layout.member("m_buttonNode", m_buttonNode).member("m_buttonTxt", m_buttonTxt).member("m_detailBtn", m_detailBtn);
-    layout.member("m_underBase", m_underBase).member("m_buildConditionTxt", m_buildConditionTxt).member("m_resNode", m_resNode);
+    BIND_MEMBERS(layout, m_buttonNode, m_buttonTxt, m_detailBtn, m_underBase, m_buildConditionTxt, m_resNode);
     layout.selector("onDetailClick", this, &ArcScrollCellVek::onDetailClick);
 }
 

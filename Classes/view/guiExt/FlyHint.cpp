@@ -67,10 +67,7 @@ bool FlyHint::init(const std::string& title, const std::string& text) {
     return true;
 }
 
-void FlyHint::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleText", m_titleText).member("m_contentText", m_contentText).member("m_bgScaSp", m_bgScaSp);
-    layout.member("m_spJiao0", m_spJiao0).member("m_spJiao1", m_spJiao1);
-}
+void FlyHint::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_titleText, m_contentText, m_bgScaSp, m_spJiao0, m_spJiao1); }
 
 void FlyHint::show() {
     post("removeAllHint");

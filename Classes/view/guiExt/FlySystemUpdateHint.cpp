@@ -47,7 +47,7 @@ FlySystemUpdateHint* FlySystemUpdateHint::create(double endTime, bool showNow, c
     return hint;
 }
 
-void FlySystemUpdateHint::bindLayout(LayoutBinder& layout) { layout.member("m_container", m_container); }
+void FlySystemUpdateHint::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_container); }
 
 void FlySystemUpdateHint::show(const std::string& text) {
     if (!m_container) return;

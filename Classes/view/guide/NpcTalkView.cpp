@@ -37,9 +37,7 @@ bool NpcTalkView::init(const std::string& text) {
 }
 
 void NpcTalkView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_contentText", m_contentText).member("m_nameText", m_nameText).member("m_nextTTF", m_nextTTF);
-    layout.member("m_iconNode", m_iconNode).member("m_txtNode", m_txtNode);
-    layout.member("m_portrait", m_portrait).member("m_panel", m_panel);
+    BIND_MEMBERS(layout, m_contentText, m_nameText, m_nextTTF, m_iconNode, m_txtNode, m_portrait, m_panel);
 }
 
 void NpcTalkView::onEnter() {

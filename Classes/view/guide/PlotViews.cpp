@@ -62,11 +62,8 @@ bool NewPlotView::init(const std::string& plotId) {
 }
 
 void NewPlotView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_mainNode", m_mainNode).member("m_iconNode", m_iconNode).member("m_txtNode", m_txtNode);
-    layout.member("m_nextNode", m_nextNode).member("m_npcNode", m_npcNode).member("m_contentText", m_contentText);
-    layout.member("m_npcNameTTF", m_npcNameTTF).member("m_nextTTF", m_nextTTF).member("m_atkBtn", m_atkBtn);
-    layout.member("m_main2Node", m_main2Node).member("m_icon2Node", m_icon2Node).member("m_txt2Node", m_txt2Node);
-    layout.member("m_content2Text", m_content2Text).member("m_name2Text", m_name2Text);
+    BIND_MEMBERS(layout, m_mainNode, m_iconNode, m_txtNode, m_nextNode, m_npcNode, m_contentText, m_npcNameTTF, m_nextTTF, m_atkBtn,
+                 m_main2Node, m_icon2Node, m_txt2Node, m_content2Text, m_name2Text);
     layout.selector("onCloseClick", this, &NewPlotView::onCloseClick);
     layout.selector("onAtkClick", this, &NewPlotView::onCloseClick);
 }
@@ -189,9 +186,7 @@ bool GuidePlotView::init(const std::string& textId) {
     return true;
 }
 
-void GuidePlotView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_contentText", m_contentText).member("m_bg", m_bg).member("m_colorLayer", m_colorLayer);
-}
+void GuidePlotView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_contentText, m_bg, m_colorLayer); }
 
 void GuidePlotView::playScene() {
     m_bg->setVisible(false);

@@ -65,15 +65,9 @@ bool BuildQueueCell::init(int qid) {
 }
 
 void BuildQueueCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_iconNode", m_iconNode)
-        .member("m_proNode", m_proNode)
-        .member("m_infoNode", m_infoNode)
-        .member("m_info2Node", m_info2Node);
-    layout.member("m_hammerNode", m_hammerNode).member("m_touchNode", m_touchNode).member("m_freeNode", m_freeNode);
-    layout.member("m_timeLabel", m_timeLabel).member("m_freeLabel", m_freeLabel).member("m_blankLabel", m_blankLabel);
-    layout.member("m_workerLabel", m_workerLabel).member("m_handLabel", m_handLabel).member("m_hand2Label", m_hand2Label);
-    layout.member("m_hand3Label", m_hand3Label).member("m_handBG1", m_handBG1).member("m_handBG3", m_handBG3);
-    layout.member("m_hand2BG1", m_hand2BG1).member("m_hand2BG3", m_hand2BG3).member("m_buildQueueBg", m_buildQueueBg);
+    BIND_MEMBERS(layout, m_iconNode, m_proNode, m_infoNode, m_info2Node, m_hammerNode, m_touchNode, m_freeNode, m_timeLabel, m_freeLabel,
+                 m_blankLabel, m_workerLabel, m_handLabel, m_hand2Label, m_hand3Label, m_handBG1, m_handBG3, m_hand2BG1, m_hand2BG3,
+                 m_buildQueueBg);
 }
 
 void BuildQueueCell::onEnter() {

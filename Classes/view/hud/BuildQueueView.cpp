@@ -71,14 +71,8 @@ bool BuildQueueView::init(int qid) {
 }
 
 void BuildQueueView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg)
-        .member("m_resourceNode", m_resourceNode)
-        .member("m_infoNode", m_infoNode)
-        .member("m_marchNode", m_marchNode);
-    layout.member("m_occupyNode", m_occupyNode).member("m_campNode", m_campNode).member("m_icon", m_icon).member("m_cdBtn", m_cdBtn);
-    layout.member("m_bar", m_bar).member("m_bar_red", m_bar_red).member("m_bar_green", m_bar_green);
-    layout.member("m_timeLabel", m_timeLabel).member("m_nameLabel", m_nameLabel);
-    layout.member("m_timeLabel2", m_timeLabel2).member("m_nameLabel2", m_nameLabel2);
+    BIND_MEMBERS(layout, m_bg, m_resourceNode, m_infoNode, m_marchNode, m_occupyNode, m_campNode, m_icon, m_cdBtn, m_bar, m_bar_red,
+                 m_bar_green, m_timeLabel, m_nameLabel, m_timeLabel2, m_nameLabel2);
     layout.selector("onCDClick", this, &BuildQueueView::onCDClick);
 }
 

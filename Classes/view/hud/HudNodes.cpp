@@ -7,204 +7,43 @@ namespace game {
 
 void HudNodes::bindNodes(LayoutBinder& layout) {
     // The lord: picture, level, experience, power, VIP, stamina
-    layout.member("m_UserNode", m_UserNode)
-        .member("m_LvBG", m_LvBG)
-        .member("m_pic", m_pic)
-        .member("m_vipNode", m_vipNode)
-        .member("m_powerAndBgNode", m_powerAndBgNode)
-        .member("m_powerNode", m_powerNode)
-        .member("m_powerParticleNode", m_powerParticleNode)
-        .member("m_expParticleNode", m_expParticleNode)
-        .member("m_staminePro_Node", m_staminePro_Node)
-        .member("m_playerBG", m_playerBG)
-        .member("m_sprVipHui", m_sprVipHui)
-        .member("m_expBar", m_expBar)
-        .member("m_stamineBar", m_stamineBar)
-        .member("m_staminePro", m_staminePro)
-        .member("m_level", m_level)
-        .member("m_power", m_power)
-        .member("m_vipText", m_vipText)
-        .member("m_status", m_status);
+    BIND_MEMBERS(layout, m_UserNode, m_LvBG, m_pic, m_vipNode, m_powerAndBgNode, m_powerNode, m_powerParticleNode, m_expParticleNode,
+                 m_staminePro_Node, m_playerBG, m_sprVipHui, m_expBar, m_stamineBar, m_staminePro, m_level, m_power, m_vipText, m_status);
     // Resources and gold
-    layout.member("m_upNode", m_upNode)
-        .member("m_UserResBg", m_UserResBg)
-        .member("m_woodBarNode", m_woodBarNode)
-        .member("m_ironBarNode", m_ironBarNode)
-        .member("m_foodBarNode", m_foodBarNode)
-        .member("m_stoneBarNode", m_stoneBarNode)
-        .member("m_woodNode", m_woodNode)
-        .member("m_ironNode", m_ironNode)
-        .member("m_foodNode", m_foodNode)
-        .member("m_stoneNode", m_stoneNode)
-        .member("m_moneyNode", m_moneyNode)
-        .member("m_goldNewNode", m_goldNewNode)
-        .member("m_nodeGoldIcon", m_nodeGoldIcon)
-        .member("m_collectNode", m_collectNode)
-        .member("m_woodIcon", m_woodIcon)
-        .member("m_ironIcon", m_ironIcon)
-        .member("m_foodIcon", m_foodIcon)
-        .member("m_stoneIcon", m_stoneIcon)
-        .member("m_rightResBg", m_rightResBg)
-        .member("m_wood", m_wood)
-        .member("m_iron", m_iron)
-        .member("m_food", m_food)
-        .member("m_stone", m_stone);
+    BIND_MEMBERS(layout, m_upNode, m_UserResBg, m_woodBarNode, m_ironBarNode, m_foodBarNode, m_stoneBarNode, m_woodNode, m_ironNode,
+                 m_foodNode, m_stoneNode, m_moneyNode, m_goldNewNode, m_nodeGoldIcon, m_collectNode, m_woodIcon, m_ironIcon, m_foodIcon,
+                 m_stoneIcon, m_rightResBg, m_wood, m_iron, m_food, m_stone);
     // The title bar of full-screen views, its gold button and the frame around the view
-    layout.member("m_uiTitle", m_uiTitle)
-        .member("m_inUiTitle", m_inUiTitle)
-        .member("m_goldNode", m_goldNode)
-        .member("m_bottomNode", m_bottomNode)
-        .member("m_talentResetIconNode", m_talentResetIconNode)
-        .member("m_resetCostNode", m_resetCostNode)
-        .member("m_mailBtnsNode", m_mailBtnsNode)
-        .member("m_popupTitleBg1", m_popupTitleBg1)
-        .member("m_titleLeftBGSprite", m_titleLeftBGSprite)
-        .member("m_titleRightBGSprite", m_titleRightBGSprite)
-        .member("m_goldIconSprite", m_goldIconSprite)
-        .member("m_sprWarRecord", m_sprWarRecord)
-        .member("m_leftBar9Spr", m_leftBar9Spr)
-        .member("m_rightBar9Spr", m_rightBar9Spr)
-        .member("m_blackSide", m_blackSide)
-        .member("m_numBG9Spr", m_numBG9Spr)
-        .member("m_shopBG_line", m_shopBG_line)
-        .member("m_popupTitleName", m_popupTitleName)
-        .member("m_popupTitleLevel", m_popupTitleLevel)
-        .member("m_gold", m_gold)
-        .member("m_goldName", m_goldName)
-        .member("m_resetPointLabel", m_resetPointLabel)
-        .member("m_goldWhiteLabel", m_goldWhiteLabel)
-        .member("m_popupReturnBtn", m_popupReturnBtn)
-        .member("m_closeBtn", m_closeBtn)
-        .member("m_goldBuyBtn", m_goldBuyBtn)
-        .member("m_buyIconBtn", m_buyIconBtn)
-        .member("m_wrireMailBtn", m_wrireMailBtn)
-        .member("m_cancelDelMailBtn", m_cancelDelMailBtn)
-        .member("m_delAllMailBtn", m_delAllMailBtn)
-        .member("m_delMailOpBtn", m_delMailOpBtn)
-        .member("m_EquipBagBtn", m_EquipBagBtn)
-        .member("m_EquipCrtBtn", m_EquipCrtBtn);
+    BIND_MEMBERS(layout, m_uiTitle, m_inUiTitle, m_goldNode, m_bottomNode, m_talentResetIconNode, m_resetCostNode, m_mailBtnsNode,
+                 m_popupTitleBg1, m_titleLeftBGSprite, m_titleRightBGSprite, m_goldIconSprite, m_sprWarRecord, m_leftBar9Spr,
+                 m_rightBar9Spr, m_blackSide, m_numBG9Spr, m_shopBG_line, m_popupTitleName, m_popupTitleLevel, m_gold, m_goldName,
+                 m_resetPointLabel, m_goldWhiteLabel, m_popupReturnBtn, m_closeBtn, m_goldBuyBtn, m_buyIconBtn, m_wrireMailBtn,
+                 m_cancelDelMailBtn, m_delAllMailBtn, m_delMailOpBtn, m_EquipBagBtn, m_EquipCrtBtn);
     // The row of buttons at the bottom
-    layout.member("m_mainControlNode", m_mainControlNode)
-        .member("m_configNode", m_configNode)
-        .member("m_bagTipNode", m_bagTipNode)
-        .member("m_allianceAni", m_allianceAni)
-        .member("m_helpNode", m_helpNode)
-        .member("m_helpNumBg", m_helpNumBg)
-        .member("m_helpNumNode", m_helpNumNode)
-        .member("m_homeBG", m_homeBG)
-        .member("m_homeBack", m_homeBack)
-        .member("m_world", m_world)
-        .member("m_storeBG", m_storeBG)
-        .member("m_store", m_store)
-        .member("m_allianceBG", m_allianceBG)
-        .member("m_alliance", m_alliance)
-        .member("m_configSet", m_configSet)
-        .member("m_general", m_general)
-        .member("m_mailBG", m_mailBG)
-        .member("m_mailBGFlag2", m_mailBGFlag2)
-        .member("m_MenuMore", m_MenuMore)
-        .member("m_bagTipBG", m_bagTipBG)
-        .member("m_homeBackBtnTitle", m_homeBackBtnTitle)
-        .member("m_worldBtnTitle", m_worldBtnTitle)
-        .member("m_homeText", m_homeText)
-        .member("m_storeBtnLabel", m_storeBtnLabel)
-        .member("m_allianceBtnTitle", m_allianceBtnTitle)
-        .member("m_mailBtnTitle", m_mailBtnTitle)
-        .member("m_mailBtnTimes", m_mailBtnTimes)
-        .member("m_configSetBtnTitle", m_configSetBtnTitle)
-        .member("m_MenuMoreName", m_MenuMoreName)
-        .member("m_bagTipNum", m_bagTipNum)
-        .member("m_helpNum", m_helpNum)
-        .member("m_helpNumTxt", m_helpNumTxt)
-        .member("m_generalGambleBtn", m_generalGambleBtn)
-        .member("m_achievementBtn", m_achievementBtn)
-        .member("m_generalGambleBtnHint", m_generalGambleBtnHint)
-        .member("m_achNode", m_achNode)
-        .member("m_achNumBg", m_achNumBg)
-        .member("m_achNum", m_achNum);
+    BIND_MEMBERS(layout, m_mainControlNode, m_configNode, m_bagTipNode, m_allianceAni, m_helpNode, m_helpNumBg, m_helpNumNode, m_homeBG,
+                 m_homeBack, m_world, m_storeBG, m_store, m_allianceBG, m_alliance, m_configSet, m_general, m_mailBG, m_mailBGFlag2,
+                 m_MenuMore, m_bagTipBG, m_homeBackBtnTitle, m_worldBtnTitle, m_homeText, m_storeBtnLabel, m_allianceBtnTitle,
+                 m_mailBtnTitle, m_mailBtnTimes, m_configSetBtnTitle, m_MenuMoreName, m_bagTipNum, m_helpNum, m_helpNumTxt,
+                 m_generalGambleBtn, m_achievementBtn, m_generalGambleBtnHint, m_achNode, m_achNumBg, m_achNum);
     // The chat line above the buttons
-    layout.member("m_chatBG", m_chatBG)
-        .member("m_chatNewAlert", m_chatNewAlert)
-        .member("m_messageText", m_messageText)
-        .member("m_chatName", m_chatName);
+    BIND_MEMBERS(layout, m_chatBG, m_chatNewAlert, m_messageText, m_chatName);
     // The quest line, which shows the recommended quest
-    layout.member("m_UIQuestNode", m_UIQuestNode)
-        .member("m_questBG", m_questBG)
-        .member("m_questBG2", m_questBG2)
-        .member("m_questIcon", m_questIcon)
-        .member("m_questNameNode", m_questNameNode)
-        .member("m_questGoldNode", m_questGoldNode)
-        .member("m_questAnimNode", m_questAnimNode)
-        .member("m_questRecNode", m_questRecNode)
-        .member("m_questTipNode", m_questTipNode)
-        .member("m_questTipNpcNode", m_questTipNpcNode)
-        .member("m_questTipBG", m_questTipBG)
-        .member("m_questContextBG", m_questContextBG)
-        .member("m_questContextBG1", m_questContextBG1)
-        .member("m_questRecSpr", m_questRecSpr)
-        .member("m_questName", m_questName)
-        .member("m_questTitle", m_questTitle)
-        .member("m_questTipNum", m_questTipNum);
+    BIND_MEMBERS(layout, m_UIQuestNode, m_questBG, m_questBG2, m_questIcon, m_questNameNode, m_questGoldNode, m_questAnimNode,
+                 m_questRecNode, m_questTipNode, m_questTipNpcNode, m_questTipBG, m_questContextBG, m_questContextBG1, m_questRecSpr,
+                 m_questName, m_questTitle, m_questTipNum);
     // Teams of builders and the list of marches
-    layout.member("m_buildNode", m_buildNode)
-        .member("m_queueNode", m_queueNode)
-        .member("m_queueCell", m_queueCell)
-        .member("m_expansionNode", m_expansionNode)
-        .member("m_sprExpansion", m_sprExpansion)
-        .member("m_sprPack", m_sprPack)
-        .member("m_armyCDContainer", m_armyCDContainer)
-        .member("m_marchCntTTF", m_marchCntTTF)
-        .member("m_lbExpansion", m_lbExpansion)
-        .member("m_cdExpansion", m_cdExpansion);
+    BIND_MEMBERS(layout, m_buildNode, m_queueNode, m_queueCell, m_expansionNode, m_sprExpansion, m_sprPack, m_armyCDContainer,
+                 m_marchCntTTF, m_lbExpansion, m_cdExpansion);
     // Events, warnings and offices at the right
-    layout.member("m_otherPartNode", m_otherPartNode)
-        .member("m_rightNode", m_rightNode)
-        .member("m_rechargeNode", m_rechargeNode)
-        .member("m_lastWishesNode", m_lastWishesNode)
-        .member("m_repayNode", m_repayNode)
-        .member("m_activityEntryNode", m_activityEntryNode)
-        .member("m_limitActNode", m_limitActNode)
-        .member("m_limitActBg", m_limitActBg)
-        .member("m_fireNode", m_fireNode)
-        .member("m_watchNode", m_watchNode)
-        .member("m_kingsGiftNode", m_kingsGiftNode)
-        .member("m_giftNode1", m_giftNode1)
-        .member("m_giftNode2", m_giftNode2)
-        .member("m_googlePlayNode", m_googlePlayNode)
-        .member("m_csNode", m_csNode)
-        .member("m_newuserHelpNode", m_newuserHelpNode)
-        .member("m_frameEffNode", m_frameEffNode)
-        .member("m_newuserHelpBG", m_newuserHelpBG)
-        .member("m_activityText", m_activityText)
-        .member("m_csLabel", m_csLabel);
+    BIND_MEMBERS(layout, m_otherPartNode, m_rightNode, m_rechargeNode, m_lastWishesNode, m_repayNode, m_activityEntryNode, m_limitActNode,
+                 m_limitActBg, m_fireNode, m_watchNode, m_kingsGiftNode, m_giftNode1, m_giftNode2, m_googlePlayNode, m_csNode,
+                 m_newuserHelpNode, m_frameEffNode, m_newuserHelpBG, m_activityText, m_csLabel);
     // Message while a building is being moved
-    layout.member("m_MoveBuildMsgNode", m_MoveBuildMsgNode)
-        .member("m_moveBuildLabel", m_moveBuildLabel)
-        .member("m_closeNodeBtn", m_closeNodeBtn);
+    BIND_MEMBERS(layout, m_MoveBuildMsgNode, m_moveBuildLabel, m_closeNodeBtn);
     // Coordinates and buttons on the world map
-    layout.member("m_worldUINode", m_worldUINode)
-        .member("m_tileCoordinateNode", m_tileCoordinateNode)
-        .member("m_coordBG", m_coordBG)
-        .member("m_mapButtonsNode", m_mapButtonsNode)
-        .member("m_faveNode", m_faveNode)
-        .member("m_miniNode", m_miniNode)
-        .member("m_serverNode", m_serverNode)
-        .member("m_directionNode", m_directionNode)
-        .member("m_directionBg", m_directionBg)
-        .member("m_faveBG", m_faveBG)
-        .member("m_miniBG", m_miniBG)
-        .member("m_goHomeBtn", m_goHomeBtn)
-        .member("m_xCoordLabel", m_xCoordLabel)
-        .member("m_yCoordLabel", m_yCoordLabel)
-        .member("m_zCoordLabel", m_zCoordLabel)
-        .member("m_xCoordText", m_xCoordText)
-        .member("m_yCoordText", m_yCoordText)
-        .member("m_zCoordText", m_zCoordText)
-        .member("m_CoordTitleText", m_CoordTitleText)
-        .member("m_worldMapBtnLabel", m_worldMapBtnLabel)
-        .member("m_worldColectBtnLabel", m_worldColectBtnLabel)
-        .member("m_serverIdText", m_serverIdText)
-        .member("m_directionLabel", m_directionLabel);
+    BIND_MEMBERS(layout, m_worldUINode, m_tileCoordinateNode, m_coordBG, m_mapButtonsNode, m_faveNode, m_miniNode, m_serverNode,
+                 m_directionNode, m_directionBg, m_faveBG, m_miniBG, m_goHomeBtn, m_xCoordLabel, m_yCoordLabel, m_zCoordLabel, m_xCoordText,
+                 m_yCoordText, m_zCoordText, m_CoordTitleText, m_worldMapBtnLabel, m_worldColectBtnLabel, m_serverIdText, m_directionLabel);
 }
 
 }

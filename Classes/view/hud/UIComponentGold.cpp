@@ -18,11 +18,6 @@ bool UIComponentGold::init(int gold) {
 
 void UIComponentGold::setGoldValue(int gold) { m_counter->countTo(gold); }
 
-void UIComponentGold::bindLayout(LayoutBinder& layout) {
-    layout.member("m_goldNum", m_goldNum)
-        .member("m_goldIcon", m_goldIcon)
-        .member("m_goldStar", m_goldStar)
-        .member("m_goldStar1", m_goldStar1);
-}
+void UIComponentGold::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_goldNum, m_goldIcon, m_goldStar, m_goldStar1); }
 
 }

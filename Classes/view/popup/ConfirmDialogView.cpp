@@ -70,8 +70,7 @@ void ConfirmDialogView::addAmounts(const Missing& missing) {
 }
 
 void ConfirmDialogView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_tipTxt", m_tipTxt).member("m_needTip", m_needTip).member("m_btnTxt", m_btnTxt).member("m_useGoldTxt", m_useGoldTxt);
-    layout.member("m_titleText", m_titleText).member("m_resNode", m_resNode).member("m_touchNode", m_touchNode).member("m_btnOk", m_btnOk);
+    BIND_MEMBERS(layout, m_tipTxt, m_needTip, m_btnTxt, m_useGoldTxt, m_titleText, m_resNode, m_touchNode, m_btnOk);
     layout.selector("keyPressedBtnOk", this, &ConfirmDialogView::keyPressedBtnOk);
     layout.selector("keyPressedBtnCancel", this, &ConfirmDialogView::keyPressedBtnCancel);
 }

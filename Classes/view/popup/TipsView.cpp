@@ -46,7 +46,7 @@ bool TipsView::init(const std::string& text, TextAlign align) {
     return true;
 }
 
-void TipsView::bindLayout(LayoutBinder& layout) { layout.member("m_buildBG", m_buildBG).member("m_msgLabel", m_msgLabel); }
+void TipsView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_buildBG, m_msgLabel); }
 
 // The dialog with a title
 
@@ -75,12 +75,7 @@ bool TipsNewView::init(const std::string& title, const std::string& text, TextAl
     return true;
 }
 
-void TipsNewView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_buildBG", m_buildBG)
-        .member("m_buildBG2", m_buildBG2)
-        .member("m_titleLabel", m_titleLabel)
-        .member("m_msgLabel", m_msgLabel);
-}
+void TipsNewView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_buildBG, m_buildBG2, m_titleLabel, m_msgLabel); }
 
 // The dialog with a title and a button
 
@@ -104,8 +99,7 @@ bool TipsVipView::init(const std::string& title, const std::string& text) {
 }
 
 void TipsVipView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_btnOk", m_btnOk).member("m_buildBG", m_buildBG).member("m_msgLabel", m_msgLabel);
-    layout.member("m_msgLabelTitle", m_msgLabelTitle).member("m_upNode", m_upNode);
+    BIND_MEMBERS(layout, m_btnOk, m_buildBG, m_msgLabel, m_msgLabelTitle, m_upNode);
     layout.selector("onClickCloseBtn", this, &TipsVipView::onClickCloseBtn);
 }
 

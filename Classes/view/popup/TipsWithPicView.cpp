@@ -84,8 +84,8 @@ void TipsWithPicView::fillSections(const std::string& kind) {
 }
 
 void TipsWithPicView::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_infoList, m_closeBtn);
     layout.members("m_infoLabel", m_infoLabels).members("m_spriteNode", m_spriteNodes).members("m_infoNode", m_infoNodes);
-    layout.member("m_infoList", m_infoList).member("m_closeBtn", m_closeBtn);
     layout.selector("onCloseBtnClick", this, &TipsWithPicView::onCloseBtnClick);
 }
 

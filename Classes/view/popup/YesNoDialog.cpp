@@ -93,20 +93,9 @@ void YesNoDialog::addMessage(const std::string& message) {
 }
 
 void YesNoDialog::bindLayout(LayoutBinder& layout) {
-    layout.member("m_btnOk", m_btnOk)
-        .member("m_btnCancel", m_btnCancel)
-        .member("m_btnClose", m_btnClose)
-        .member("m_noticeBtn", m_noticeBtn);
-    layout.member("m_goldNum", m_goldNum).member("m_btnText", m_btnText).member("m_btnCancelText", m_btnCancelText);
-    layout.member("m_titleText", m_titleText).member("m_titleLabel", m_titleLabel).member("m_yesTilteLabel", m_yesTilteLabel);
-    layout.member("m_noticeLabel", m_noticeLabel).member("m_noticeNode", m_noticeNode).member("m_noticeSpr", m_noticeSpr);
-    layout.member("m_priceNode", m_priceNode)
-        .member("m_goldIcon", m_goldIcon)
-        .member("m_subNode", m_subNode)
-        .member("m_subLayer", m_subLayer)
-        .member("m_sprBG", m_sprBG);
-    layout.member("m_muteTimeNode", m_muteTimeNode);
-    layout.member("m_lineTop", m_lineTop).member("m_lineBottom", m_lineBottom).member("m_itemBg", m_itemBg);
+    BIND_MEMBERS(layout, m_btnOk, m_btnCancel, m_btnClose, m_noticeBtn, m_goldNum, m_btnText, m_btnCancelText, m_titleText, m_titleLabel,
+                 m_yesTilteLabel, m_noticeLabel, m_noticeNode, m_noticeSpr, m_priceNode, m_goldIcon, m_subNode, m_subLayer, m_sprBG,
+                 m_muteTimeNode, m_lineTop, m_lineBottom, m_itemBg);
     layout.selector("keyPressedBtnOk", this, &YesNoDialog::keypressedBtnOk);
     layout.selector("keyPressedBtnCancel", this, &YesNoDialog::keypressedBtnCancel);
     layout.selector("onClickNoticeBtn", this, &YesNoDialog::onClickNoticeBtn);

@@ -69,7 +69,7 @@ bool SceneTransition::init(int sceneId, bool keep, bool cleanUp, bool playCloud,
 }
 
 void SceneTransition::bindLayout(LayoutBinder& layout) {
-    layout.member("m_centerBg1", m_centerBg1).member("m_centerBg2", m_centerBg2).member("m_topBg1", m_topBg1).member("m_topBg2", m_topBg2);
+    BIND_MEMBERS(layout, m_centerBg1, m_centerBg2, m_topBg1, m_topBg2);
     layout.members("m_tag", m_tags);
 }
 

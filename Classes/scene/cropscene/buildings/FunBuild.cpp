@@ -90,8 +90,7 @@ void FunBuild::onExit() {
 
 void FunBuild::bindLayout(LayoutBinder& layout) {
     CityNode::bindLayout(layout);
-    layout.member("m_lvNode", m_lvNode).member("m_lvBG", m_lvBG).member("m_arrNode", m_arrNode).member("m_arrSpr", m_arrSpr);
-    layout.member("m_workNode", m_workNode);
+    BIND_MEMBERS(layout, m_lvNode, m_lvBG, m_arrNode, m_arrSpr, m_workNode);
 }
 
 FunBuildInfo* FunBuild::getInfo() const {

@@ -107,13 +107,8 @@ bool FunBuildBtnsView::init() {
 }
 
 void FunBuildBtnsView::bindLayout(LayoutBinder& layout) {
-    layout.members("m_btn", m_btns)
-        .members("m_icon", m_icons)
-        .members("m_name", m_names)
-        .members("m_note", m_notes)
-        .member("m_nameLabel", m_nameLabel);
-    layout.member("m_toolNode", m_toolNode).member("m_touchNode", m_touchNode);
-    layout.member("m_spdNode", m_spdNode).member("m_goldLabel", m_goldLabel);
+    BIND_MEMBERS(layout, m_nameLabel, m_toolNode, m_touchNode, m_spdNode, m_goldLabel);
+    layout.members("m_btn", m_btns).members("m_icon", m_icons).members("m_name", m_names).members("m_note", m_notes);
     layout.selector("onBtnClick", this, &FunBuildBtnsView::onBtnClick);
 }
 

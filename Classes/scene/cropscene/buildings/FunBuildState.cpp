@@ -112,14 +112,9 @@ bool FunBuildState::init(int buildingId, Size size, Point position) {
 }
 
 void FunBuildState::bindLayout(LayoutBinder& layout) {
-    layout.member("m_upNode", m_upNode).member("m_timeLabel", m_timeLabel).member("m_bar", m_bar).member("m_bar2", m_bar2);
-    layout.member("m_msgNode", m_msgNode).member("m_msgLabel", m_msgLabel).member("m_iconNode", m_iconNode);
-    layout.member("m_freeNode", m_freeNode).member("m_freeBtn", m_freeBtn).member("m_freeLabel", m_freeLabel);
-    layout.member("m_freeTouchNode", m_freeTouchNode);
-    layout.member("m_helpNode", m_helpNode).member("m_helpBtn", m_helpBtn).member("m_helpIconNode", m_helpIconNode);
-    layout.member("m_helpLabel", m_helpLabel);
-    layout.member("m_recNode", m_recNode).member("m_recBtn", m_recBtn).member("m_recIcon", m_recIcon);
-    layout.member("m_getNode", m_getNode).member("m_getBtn", m_getBtn).member("m_getIconNode", m_getIconNode);
+    BIND_MEMBERS(layout, m_upNode, m_timeLabel, m_bar, m_bar2, m_msgNode, m_msgLabel, m_iconNode, m_freeNode, m_freeBtn, m_freeLabel,
+                 m_freeTouchNode, m_helpNode, m_helpBtn, m_helpIconNode, m_helpLabel, m_recNode, m_recBtn, m_recIcon, m_getNode, m_getBtn,
+                 m_getIconNode);
     layout.selector("onFreeBtnClick", this, &FunBuildState::onFreeBtnClick);
     layout.selector("onRecBtnClick", this, &FunBuildState::onRecBtnClick);
     layout.selector("onHelpBtnClick", this, &FunBuildState::onHelpBtnClick);

@@ -27,8 +27,8 @@ bool WallBuild::init() {
 }
 
 void WallBuild::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_fTouchNode);
     layout.list("m_backWall", m_backWalls).list("m_frontWall", m_frontWalls).list("m_touchNode", m_touchNodes);
-    layout.member("m_fTouchNode", m_fTouchNode);
 }
 
 void WallBuild::onEnter() {

@@ -138,9 +138,7 @@ bool FlyCBuildView::init() {
 }
 
 void FlyCBuildView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_expItemNode", m_expItemNode).member("m_expName", m_expName).member("m_expValue", m_expValue);
-    layout.member("m_powerItemNode", m_powerItemNode).member("m_powerName", m_powerName).member("m_powerValue", m_powerValue);
-    layout.member("m_particleNode", m_particleNode);
+    BIND_MEMBERS(layout, m_expItemNode, m_expName, m_expValue, m_powerItemNode, m_powerName, m_powerValue, m_particleNode);
 }
 
 void FlyCBuildView::onShowInfo(int exp, int power) {

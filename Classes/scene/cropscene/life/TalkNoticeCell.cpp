@@ -25,7 +25,7 @@ bool TalkNoticeCell::init() {
     return true;
 }
 
-void TalkNoticeCell::bindLayout(LayoutBinder& layout) { layout.member("m_bg9Spr", m_bg9Spr).member("m_msgLabel", m_msgLabel); }
+void TalkNoticeCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_bg9Spr, m_msgLabel); }
 
 void TalkNoticeCell::onEnter() {
     CCAniNode::onEnter();

@@ -54,8 +54,8 @@ bool SpeBuildBtnsView::init() {
 }
 
 void SpeBuildBtnsView::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_nameLabel, m_spdNode, m_touchNode);
     layout.members("m_btn", m_btns).members("m_icon", m_icons).members("m_name", m_names);
-    layout.member("m_nameLabel", m_nameLabel).member("m_spdNode", m_spdNode).member("m_touchNode", m_touchNode);
     layout.selector("onBtnClick", this, &SpeBuildBtnsView::onBtnClick);
 }
 

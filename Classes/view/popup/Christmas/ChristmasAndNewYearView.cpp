@@ -65,8 +65,7 @@ bool ChristmasAndNewYearView::init(int phase) {
 }
 
 void ChristmasAndNewYearView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_mainNode", m_mainNode).member("m_actNode", m_actNode);
-    layout.member("m_snowBallBtn", m_snowBallBtn).member("m_dailyRewardBtn", m_dailyRewardBtn);
+    BIND_MEMBERS(layout, m_mainNode, m_actNode, m_snowBallBtn, m_dailyRewardBtn);
     layout.selector("onClickSnowBallBtn", this, &ChristmasAndNewYearView::onClickSnowBallBtn);
     layout.selector("onClickDailyRewardBtn", this, &ChristmasAndNewYearView::onClickDailyRewardBtn);
 }
@@ -150,8 +149,7 @@ bool ChristmasActTimerView::init(int phase) {
 }
 
 void ChristmasActTimerView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleLabel", m_titleLabel).member("m_timeTitleLabel", m_timeTitleLabel).member("m_timeLabel", m_timeLabel);
-    layout.member("m_infoLabel", m_infoLabel).member("m_touchNode", m_touchNode);
+    BIND_MEMBERS(layout, m_titleLabel, m_timeTitleLabel, m_timeLabel, m_infoLabel, m_touchNode);
     layout.selector("onCloseClick", this, &ChristmasActTimerView::onCloseClick);
 }
 

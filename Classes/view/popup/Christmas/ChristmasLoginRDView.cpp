@@ -57,11 +57,7 @@ bool ChristmasLoginRDView::init() {
 }
 
 void ChristmasLoginRDView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_dayNode", m_dayNode)
-        .member("m_bottomNode", m_bottomNode)
-        .member("m_infoList", m_infoList)
-        .member("m_listBG", m_listBG);
-    layout.member("m_rdTitleLabel", m_rdTitleLabel).member("m_btnMsgLabel", m_btnMsgLabel).member("m_rdBtn", m_rdBtn);
+    BIND_MEMBERS(layout, m_dayNode, m_bottomNode, m_infoList, m_listBG, m_rdTitleLabel, m_btnMsgLabel, m_rdBtn);
     layout.selector("onRdClick", this, &ChristmasLoginRDView::onRdClick);
 }
 
@@ -128,8 +124,8 @@ bool LoginDayCell::init(int day) {
 }
 
 void LoginDayCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_dayLabel", m_dayLabel).member("m_okSpr", m_okSpr).member("m_normalSpr", m_normalSpr).member("m_speSpr", m_speSpr);
-    layout.member("m_golwSpr", m_golwSpr).selector("onClickShow", this, &LoginDayCell::onClickShow);
+    BIND_MEMBERS(layout, m_dayLabel, m_okSpr, m_normalSpr, m_speSpr, m_golwSpr);
+    layout.selector("onClickShow", this, &LoginDayCell::onClickShow);
 }
 
 void LoginDayCell::onEnter() {
@@ -171,8 +167,6 @@ bool LoginRdCell::init(const std::string& icon, const std::string& name, const s
     return true;
 }
 
-void LoginRdCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_rdNamelabel", m_rdNamelabel).member("m_numLabel", m_numLabel).member("m_iconNode", m_iconNode);
-}
+void LoginRdCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_rdNamelabel, m_numLabel, m_iconNode); }
 
 }

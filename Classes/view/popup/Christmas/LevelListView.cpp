@@ -23,7 +23,8 @@ bool LevelCell::init(const char* layoutName, const char* hideNews, int level) {
 }
 
 void LevelCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).list("m_picNode", m_picNodes);
+    BIND_MEMBERS(layout, m_nameLabel);
+    layout.list("m_picNode", m_picNodes);
     m_bubble.bind(layout);
 }
 
@@ -73,7 +74,7 @@ bool LevelListView::initList(const char* layoutName, Size rowSize) {
     return true;
 }
 
-void LevelListView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+void LevelListView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList); }
 
 void LevelListView::showLevels(std::size_t count) {
     const Point offset = m_table->getContentOffset();

@@ -76,19 +76,10 @@ bool SnowBallActivityViewPopUp::init() {
 
 void SnowBallActivityViewPopUp::bindLayout(LayoutBinder& layout) {
     using View = SnowBallActivityViewPopUp;
-    layout.member("m_resThrowBtn", m_resThrowBtn)
-        .member("m_throwBtnResNum", m_throwBtnResNum)
-        .member("m_resThrowBtnName", m_resThrowBtnName);
-    layout.member("m_goldThrowBtn", m_goldThrowBtn).member("m_throwBtnGoldNum", m_throwBtnGoldNum);
-    layout.member("m_goldThrowBtnName", m_goldThrowBtnName).member("m_resourceSprite", m_resourceSprite);
-    layout.member("m_buyBtn", m_buyBtn).member("m_buyBtnName", m_buyBtnName).member("m_buyBtnGoldNum", m_buyBtnGoldNum);
-    layout.member("m_leftTimeTitleLabel", m_leftTimeTitleLabel).member("m_leftTimeLabel", m_leftTimeLabel).member("m_buyNode", m_buyNode);
-    layout.member("m_expTitleLabel", m_expTitleLabel)
-        .member("m_expLabel", m_expLabel)
-        .member("m_leftThrowCountLabel", m_leftThrowCountLabel);
-    layout.member("m_throwBallNode", m_throwBallNode).member("m_targetNode", m_targetNode).member("m_rewardNode", m_rewardNode);
-    layout.member("m_daijiNode", m_daijiNode).member("m_beijiNode", m_beijiNode);
-    layout.member("m_sky", m_sky).member("m_lowerNode", m_lowerNode);
+    BIND_MEMBERS(layout, m_resThrowBtn, m_throwBtnResNum, m_resThrowBtnName, m_goldThrowBtn, m_throwBtnGoldNum, m_goldThrowBtnName,
+                 m_resourceSprite, m_buyBtn, m_buyBtnName, m_buyBtnGoldNum, m_leftTimeTitleLabel, m_leftTimeLabel, m_buyNode,
+                 m_expTitleLabel, m_expLabel, m_leftThrowCountLabel, m_throwBallNode, m_targetNode, m_rewardNode, m_daijiNode, m_beijiNode,
+                 m_sky, m_lowerNode);
     layout.members("m_ballNode", m_ballNodes).members("m_rewardTxt", m_rewardTxts);
     layout.selector("onResThrowClick", this, &View::onResThrowClick).selector("onGoldThrowClick", this, &View::onGoldThrowClick);
     layout.selector("onClickBuyBtn", this, &View::onClickBuyBtn).selector("onHelpClick", this, &View::onHelpClick);

@@ -44,7 +44,7 @@ bool SocksExchangeView::init() {
 
 void SocksExchangeView::bindLayout(LayoutBinder& layout) {
     LevelListView::bindLayout(layout);
-    layout.member("m_numLabel", m_numLabel).member("m_socksMsg1", m_socksMsg1).member("m_socksMsg2", m_socksMsg2);
+    BIND_MEMBERS(layout, m_numLabel, m_socksMsg1, m_socksMsg2);
     layout.selector("onClickTipBtn", this, &SocksExchangeView::onClickTipBtn);
 }
 
@@ -86,8 +86,7 @@ SocksExchangeCell* SocksExchangeCell::create(int level) {
 
 void SocksExchangeCell::bindLayout(LayoutBinder& layout) {
     LevelCell::bindLayout(layout);
-    layout.member("m_statLabel", m_statLabel).member("m_needLabel", m_needLabel).member("m_touchNode", m_touchNode);
-    layout.member("m_canCollectSpr", m_canCollectSpr).member("m_unCollectSpr", m_unCollectSpr);
+    BIND_MEMBERS(layout, m_statLabel, m_needLabel, m_touchNode, m_canCollectSpr, m_unCollectSpr);
 }
 
 void SocksExchangeCell::setData(int level) {
@@ -144,8 +143,7 @@ bool SocksTipView::init() {
 }
 
 void SocksTipView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleLabel", m_titleLabel).member("m_tipLabel", m_tipLabel);
-    layout.member("m_touchNode", m_touchNode).member("m_infoList", m_infoList);
+    BIND_MEMBERS(layout, m_titleLabel, m_tipLabel, m_touchNode, m_infoList);
     layout.selector("onCloseClick", this, &SocksTipView::onCloseClick);
 }
 

@@ -34,7 +34,7 @@ bool CrossServiceDialog::initDialog(ActivityEventObj* event, const char* layout)
 }
 
 void CrossServiceDialog::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickArea", m_clickArea).member("m_titleTxt", m_titleTxt).member("m_timeTxt", m_timeTxt);
+    BIND_MEMBERS(layout, m_clickArea, m_titleTxt, m_timeTxt);
     layout.selector("onCloseClick", this, &CrossServiceDialog::onCloseClick)
         .selector("onInfoClick", this, &CrossServiceDialog::onInfoClick);
 }
@@ -61,7 +61,7 @@ bool CrossServiceActivityView::init(ActivityEventObj* event) {
 
 void CrossServiceActivityView::bindLayout(LayoutBinder& layout) {
     CrossServiceDialog::bindLayout(layout);
-    layout.member("m_readyTip", m_readyTip).member("m_numTxt", m_numTxt).member("m_btn1", m_btn1);
+    BIND_MEMBERS(layout, m_readyTip, m_numTxt, m_btn1);
     layout.selector("onClickBtn1", this, &CrossServiceActivityView::onClickBtn1);
 }
 
@@ -90,8 +90,8 @@ bool CrossServiceRankView::init(ActivityEventObj* event) {
 
 void CrossServiceRankView::bindLayout(LayoutBinder& layout) {
     CrossServiceDialog::bindLayout(layout);
-    layout.members("m_tab", m_tabs).member("m_scNode", m_scNode).member("m_btnNode", m_btnNode).member("m_tipTxt2", m_tipTxt2);
-    layout.member("m_rewardBtn", m_rewardBtn).member("m_kingdomBtn", m_kingdomBtn).member("m_playerBtn", m_playerBtn);
+    BIND_MEMBERS(layout, m_scNode, m_btnNode, m_tipTxt2, m_rewardBtn, m_kingdomBtn, m_playerBtn);
+    layout.members("m_tab", m_tabs);
     layout.selector("onTabClick", this, &CrossServiceRankView::onTabClick);
 }
 

@@ -40,12 +40,8 @@ bool CrossServiceTargetView::init() {
 }
 
 void CrossServiceTargetView::bindLayout(LayoutBinder& layout) {
-    layout.members("m_tab", m_tabs).members("m_txt", m_lines).member("m_exitBtn", m_exitBtn);
-    layout.member("m_tableNode", m_tableNode)
-        .member("m_scNode", m_scNode)
-        .member("m_rankNode", m_rankNode)
-        .member("m_introNode", m_introNode);
-    layout.member("m_timeTxt", m_timeTxt).member("m_titleLabel", m_titleLabel).member("m_infoTxt", m_infoTxt);
+    BIND_MEMBERS(layout, m_exitBtn, m_tableNode, m_scNode, m_rankNode, m_introNode, m_timeTxt, m_titleLabel, m_infoTxt);
+    layout.members("m_tab", m_tabs).members("m_txt", m_lines);
     layout.selector("onTabClick", this, &CrossServiceTargetView::onTabClick)
         .selector("onClickExitBtn", this, &CrossServiceTargetView::onClickExitBtn);
 }
@@ -104,7 +100,7 @@ bool ActivityTargetCell::init() {
 }
 
 void ActivityTargetCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_rwdBtn", m_rwdBtn);
+    BIND_MEMBERS(layout, m_nameTxt, m_rwdBtn);
     layout.selector("onClickRwdBtn", this, &ActivityTargetCell::onClickRwdBtn);
 }
 
@@ -123,13 +119,8 @@ bool ActivityRankCell::init(int place) {
 }
 
 void ActivityRankCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_top3Node", m_top3Node).member("m_numspr", m_numspr).member("m_icon", m_icon).member("m_sTxt", m_sTxt);
-    layout.member("m_nameTxt2", m_nameTxt2).member("m_scoreTxt2", m_scoreTxt2);
-    layout.member("m_normalNode", m_normalNode)
-        .member("m_numTxt", m_numTxt)
-        .member("m_nameTxt1", m_nameTxt1)
-        .member("m_scoreTxt1", m_scoreTxt1);
-    layout.member("m_btnNode", m_btnNode).member("m_btn1", m_btn1).member("m_btn2", m_btn2);
+    BIND_MEMBERS(layout, m_top3Node, m_numspr, m_icon, m_sTxt, m_nameTxt2, m_scoreTxt2, m_normalNode, m_numTxt, m_nameTxt1, m_scoreTxt1,
+                 m_btnNode, m_btn1, m_btn2);
     layout.selector("onRewardClick", this, &ActivityRankCell::onRewardClick);
 }
 

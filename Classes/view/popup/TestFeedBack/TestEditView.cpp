@@ -40,7 +40,7 @@ bool TestEditView::init(int index, const std::string& answer) {
 }
 
 void TestEditView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_infoNode", m_infoNode).member("m_bg", m_bg).member("m_okBtn", m_okBtn);
+    BIND_MEMBERS(layout, m_touchNode, m_infoNode, m_bg, m_okBtn);
     layout.selector("onOkClick", this, &TestEditView::onOkClick);
 }
 

@@ -54,10 +54,7 @@ void TestFeedBackView::onEnter() {
 }
 
 void TestFeedBackView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewNode", m_viewNode).member("m_listNode", m_listNode).member("m_bottomNode", m_bottomNode);
-    layout.member("m_serverNode", m_serverNode).member("m_rawNode", m_rawNode).member("m_okBtn", m_okBtn);
-    layout.member("m_serverLabel", m_serverLabel).member("m_rawLabel", m_rawLabel);
-    layout.member("m_infoTTF", m_infoTTF);
+    BIND_MEMBERS(layout, m_viewNode, m_listNode, m_bottomNode, m_serverNode, m_rawNode, m_okBtn, m_serverLabel, m_rawLabel, m_infoTTF);
     layout.selector("onOkClick", this, &TestFeedBackView::onOkClick).selector("onCloseBtnClick", this, &TestFeedBackView::onCloseClick);
 }
 
@@ -137,9 +134,7 @@ bool TestFeedBackCell::init(const Dictionary* question) {
     return true;
 }
 
-void TestFeedBackCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoTTF1", m_infoTTF1).member("m_infoTTF2", m_infoTTF2).member("m_touchNode", m_touchNode).member("m_sprBG", m_sprBG);
-}
+void TestFeedBackCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoTTF1, m_infoTTF2, m_touchNode, m_sprBG); }
 
 void TestFeedBackCell::showAnswer(const std::string& answer) {
     constexpr Color3 answered{163, 34, 3}, open{0, 36, 217};

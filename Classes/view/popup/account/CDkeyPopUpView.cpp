@@ -38,8 +38,7 @@ bool CDkeyPopUpView::init() {
 }
 
 void CDkeyPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_background", m_background).member("m_titleTxt", m_titleTxt).member("m_descTxt", m_descTxt);
-    layout.member("m_btnOk", m_btnOk).member("m_editBox", m_editBox);
+    BIND_MEMBERS(layout, m_background, m_titleTxt, m_descTxt, m_btnOk, m_editBox);
     layout.selector("onBtnOkClick", this, &CDkeyPopUpView::onBtnOkClick).selector("onCloseClick", this, &CDkeyPopUpView::onCloseClick);
 }
 

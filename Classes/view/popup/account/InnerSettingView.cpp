@@ -87,13 +87,8 @@ private:
         m_musicOffSpr->setVisible(!m_info.second);
     }
     void bindLayout(LayoutBinder& layout) override {
-        layout.member("m_TitleText", m_TitleText).member("m_2desText", m_2desText);
-        layout.member("m_nodeType1", m_nodeType1).member("m_nodeType2", m_nodeType2);
-        layout.member("m_soundOnSpr", m_soundOnSpr).member("m_soundOffSpr", m_soundOffSpr);
-        layout.member("m_musicOnSpr", m_musicOnSpr).member("m_musicOffSpr", m_musicOffSpr);
-        layout.member("m_11touchBtnBg", m_11touchBtnBg).member("m_11touchBtn", m_11touchBtn);
-        layout.member("m_12touchBtnBg", m_12touchBtnBg).member("m_12touchBtn", m_12touchBtn);
-        layout.member("m_2touchBtnBg", m_2touchBtnBg).member("m_2touchBtn", m_2touchBtn);
+        BIND_MEMBERS(layout, m_TitleText, m_2desText, m_nodeType1, m_nodeType2, m_soundOnSpr, m_soundOffSpr, m_musicOnSpr, m_musicOffSpr,
+                     m_11touchBtnBg, m_11touchBtn, m_12touchBtnBg, m_12touchBtn, m_2touchBtnBg, m_2touchBtn);
     }
 
     InnerSettingInfo m_info;

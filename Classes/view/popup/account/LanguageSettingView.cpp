@@ -87,9 +87,7 @@ private:
         if (isCurrent(chosen)) return;
         YesNoDialog::show(lang(texts::askToChangeLanguage, lang(chosen.nameId)), [&chosen] { change(chosen); });
     }
-    void bindLayout(LayoutBinder& layout) override {
-        layout.member("m_flagIcon", m_flagIcon).member("m_name", m_name).member("m_iconBG", m_iconBG);
-    }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_flagIcon, m_name, m_iconBG); }
 
     const Language* m_language = nullptr;
     CCSafeObject<Sprite> m_flagIcon;
@@ -142,8 +140,7 @@ private:
         return switchRoom.height * static_cast<float>(std::max(0, (place - 1) / 2 - 1));
     }
     void bindLayout(LayoutBinder& layout) override {
-        layout.member("m_translationTitle", m_translationTitle).member("m_translationDes", m_translationDes);
-        layout.member("m_listBG", m_listBG).member("m_listNode", m_listNode).member("m_totalNode", m_totalNode);
+        BIND_MEMBERS(layout, m_translationTitle, m_translationDes, m_listBG, m_listNode, m_totalNode);
     }
 
     CCSafeObject<CCLabelZD> m_translationTitle, m_translationDes;

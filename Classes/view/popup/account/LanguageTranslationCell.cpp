@@ -23,8 +23,7 @@ bool LanguageTranslationCell::init(const Dictionary* row) {
 }
 
 void LanguageTranslationCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameText", m_nameText).member("m_touchNode", m_touchNode).member("m_touchBtn", m_touchBtn);
-    layout.member("m_touchBtnOpenBg", m_touchBtnOpenBg).member("m_touchBtnCloseBg", m_touchBtnCloseBg);
+    BIND_MEMBERS(layout, m_nameText, m_touchNode, m_touchBtn, m_touchBtnOpenBg, m_touchBtnCloseBg);
 }
 
 bool LanguageTranslationCell::isOn() const { return defaults()->getStringForKey(m_key).empty(); }

@@ -99,9 +99,7 @@ private:
         m_soundOffSpr->setVisible(hasSound && setting()->sound != 1);
     }
     void bindLayout(LayoutBinder& layout) override {
-        layout.member("m_TitleText", m_TitleText).member("m_desText", m_desText);
-        layout.member("m_touchBtnBg", m_touchBtnBg).member("m_touchBtn", m_touchBtn);
-        layout.member("m_soundOnSpr", m_soundOnSpr).member("m_soundOffSpr", m_soundOffSpr);
+        BIND_MEMBERS(layout, m_TitleText, m_desText, m_touchBtnBg, m_touchBtn, m_soundOnSpr, m_soundOffSpr);
     }
 
     int m_kind = 0;

@@ -70,16 +70,10 @@ bool SetAccountView::init() {
 }
 
 void SetAccountView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewBg", m_viewBg).member("m_userIconBaseNode", m_userIconBaseNode).member("m_accountInfo", m_accountInfo);
-    layout.member("m_showNode1", m_showNode1).member("m_showNode2", m_showNode2).member("m_showNode3", m_showNode3);
-    layout.member("m_showNode4", m_showNode4).member("m_country", m_country).member("m_countryLabel", m_countryLabel);
-    layout.member("m_name", m_name).member("m_nameLabel", m_nameLabel).member("m_buildingLv", m_buildingLv);
-    layout.member("m_buildingLvLabel", m_buildingLvLabel).member("m_userLv", m_userLv).member("m_userLvLabel", m_userLvLabel);
-    layout.member("m_accountStatusLabel", m_accountStatusLabel).member("m_accountStatus", m_accountStatus);
-    layout.member("m_facebookLabel", m_facebookLabel).member("m_gameCenterLabel", m_gameCenterLabel);
-    layout.member("m_startGameLabel", m_startGameLabel).member("m_changeAccountLabel", m_changeAccountLabel);
-    layout.member("m_accountTip", m_accountTip).member("m_facebookBind", m_facebookBind).member("m_gameCenterBind", m_gameCenterBind);
-    layout.member("m_startGameBtn", m_startGameBtn).member("m_facebookBtn", m_facebookBtn).member("m_googleBtn", m_googleBtn);
+    BIND_MEMBERS(layout, m_viewBg, m_userIconBaseNode, m_accountInfo, m_showNode1, m_showNode2, m_showNode3, m_showNode4, m_country,
+                 m_countryLabel, m_name, m_nameLabel, m_buildingLv, m_buildingLvLabel, m_userLv, m_userLvLabel, m_accountStatusLabel,
+                 m_accountStatus, m_facebookLabel, m_gameCenterLabel, m_startGameLabel, m_changeAccountLabel, m_accountTip, m_facebookBind,
+                 m_gameCenterBind, m_startGameBtn, m_facebookBtn, m_googleBtn);
     layout.selector("onFacebookBindClick", this, &SetAccountView::onFacebookBindClick);
     layout.selector("onGameCenterBindClick", this, &SetAccountView::onGameCenterBindClick);
     layout.selector("onStartGameClick", this, &SetAccountView::onStartGameClick);

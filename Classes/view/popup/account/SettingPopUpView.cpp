@@ -171,12 +171,7 @@ private:
         if (entries[m_row].open) entries[m_row].open();
         if (m_row == Music || m_row == Effects) setData(m_row);
     }
-    void bindLayout(LayoutBinder& layout) override {
-        layout.member("m_iconNode", m_iconNode)
-            .member("m_itemName", m_itemName)
-            .member("m_HintNode", m_HintNode)
-            .member("m_iconBG", m_iconBG);
-    }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_iconNode, m_itemName, m_HintNode, m_iconBG); }
 
     int m_row = 0;
     CCSafeObject<Node> m_iconNode, m_HintNode;
@@ -202,9 +197,7 @@ bool SettingPopUpView::init() {
     return true;
 }
 
-void SettingPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_Tips", m_Tips).member("m_timeText", m_timeText).member("m_bg", m_bg).member("m_listContainer", m_listContainer);
-}
+void SettingPopUpView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_Tips, m_timeText, m_bg, m_listContainer); }
 
 void SettingPopUpView::onEnter() {
     PopupBaseView::onEnter();

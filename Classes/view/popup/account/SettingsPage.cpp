@@ -49,8 +49,6 @@ void SettingsPage::toggleMusic() {
         sound->stopAllMusic();
 }
 
-void SettingsPage::bindLayout(LayoutBinder& layout) {
-    layout.member("m_popupBG", m_popupBG).member("m_bg", m_bg).member("m_listContainer", m_listContainer);
-}
+void SettingsPage::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_popupBG, m_bg, m_listContainer); }
 
 }

@@ -49,7 +49,7 @@ private:
     using TableViewCell::init;
     void onUnBlockClick(Object*, ControlEvent) { request::unblockInChat(m_uid, Outcome(this).blocking()); }
     void bindLayout(LayoutBinder& layout) override {
-        layout.member("m_nameText", m_nameText).member("m_picContainer", m_picContainer).member("m_unBlockBtn", m_unBlockBtn);
+        BIND_MEMBERS(layout, m_nameText, m_picContainer, m_unBlockBtn);
         layout.selector("onUnBlockClick", this, &ShieldUnlockCellView::onUnBlockClick);
     }
 
@@ -73,9 +73,7 @@ bool ShieldUnlockPopUpView::init() {
     return true;
 }
 
-void ShieldUnlockPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_container", m_container).member("m_emptyLabel", m_emptyLabel);
-}
+void ShieldUnlockPopUpView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_container, m_emptyLabel); }
 
 void ShieldUnlockPopUpView::onEnter() {
     PopupBaseView::onEnter();

@@ -25,9 +25,7 @@ bool AlertAddAllianceView::init() {
 }
 
 void AlertAddAllianceView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickNode", m_clickNode).member("m_btnJoin", m_btnJoin);
-    layout.member("m_txt1", m_txt1).member("m_txt2", m_txt2);
-    layout.member("m_txt3", m_txt3);
+    BIND_MEMBERS(layout, m_clickNode, m_btnJoin, m_txt1, m_txt2, m_txt3);
     layout.selector("onJoinClick", this, &AlertAddAllianceView::onJoinClick);
 }
 

@@ -14,7 +14,7 @@ public:
     CCSafeObject<Sprite> m_alliance;
 
 private:
-    void bindLayout(LayoutBinder& layout) override { layout.member("m_alliance", m_alliance); }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_alliance); }
 };
 
 }

@@ -50,9 +50,7 @@ bool AllianceCommentView::init(const std::string& allianceId) {
 }
 
 void AllianceCommentView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_editNode", m_editNode);
-    layout.member("m_editBGNode", m_editBGNode).member("m_sendBtn", m_sendBtn);
-    layout.member("m_inputNum", m_inputNum);
+    BIND_MEMBERS(layout, m_infoList, m_editNode, m_editBGNode, m_sendBtn, m_inputNum);
     layout.selector("onPostBtnClick", this, &AllianceCommentView::onPostBtnClick);
 }
 

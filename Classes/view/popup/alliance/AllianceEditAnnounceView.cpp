@@ -40,9 +40,7 @@ bool AllianceEditAnnounceView::init(const std::string& text, bool isEditable) {
 }
 
 void AllianceEditAnnounceView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_textNode", m_textNode).member("m_bg", m_bg);
-    layout.member("m_btnEdit", m_btnEdit).member("m_btnSave", m_btnSave);
-    layout.member("m_titleLabel", m_titleLabel).member("m_announceTxt", m_announceTxt);
+    BIND_MEMBERS(layout, m_textNode, m_bg, m_btnEdit, m_btnSave, m_titleLabel, m_announceTxt);
     layout.selector("onSaveClick", this, &AllianceEditAnnounceView::onSaveClick);
     layout.selector("onCloseClick", this, &AllianceEditAnnounceView::onCloseClick);
 }

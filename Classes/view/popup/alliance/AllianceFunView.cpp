@@ -76,10 +76,7 @@ bool AllianceFunView::init() {
     return true;
 }
 
-void AllianceFunView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_icon", m_icon).member("m_funList", m_funList);
-    layout.member("m_listBg", m_listBg);
-}
+void AllianceFunView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_icon, m_funList, m_listBg); }
 
 void AllianceFunView::followRecord(Object*) {
     refreshFlag();
@@ -140,10 +137,7 @@ bool AllianceFunBtnCell::init(int entry, Node* list) {
     return true;
 }
 
-void AllianceFunBtnCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nodeClick1", m_nodeClick1).member("m_btnNode1", m_btnNode1);
-    layout.member("m_nameText1", m_nameText1);
-}
+void AllianceFunBtnCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nodeClick1, m_btnNode1, m_nameText1); }
 
 void AllianceFunBtnCell::setData(int entry) {
     constexpr float iconSize = 76, fontSize = 20, textWidth = 166;

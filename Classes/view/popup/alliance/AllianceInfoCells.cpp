@@ -78,9 +78,7 @@ bool AllianceFunCell::init(Feature feature, AllianceInfo* alliance) {
 }
 
 void AllianceFunCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_iconNode", m_iconNode).member("m_renderBG", m_renderBG);
-    layout.member("m_helpNumNode", m_helpNumNode).member("m_nameTxt", m_nameTxt);
-    layout.member("m_helpNumTxt", m_helpNumTxt);
+    BIND_MEMBERS(layout, m_iconNode, m_renderBG, m_helpNumNode, m_nameTxt, m_helpNumTxt);
 }
 
 void AllianceFunCell::onEnter() {
@@ -125,10 +123,7 @@ bool AllianceEventCell::init() {
 }
 
 void AllianceEventCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_icon", m_icon).member("m_node2", m_node2);
-    layout.member("m_cellBg", m_cellBg).member("m_clickBg", m_clickBg);
-    layout.member("m_stripe", m_stripe).member("m_timeTxt", m_timeTxt);
-    layout.member("m_contentTxt", m_contentTxt);
+    BIND_MEMBERS(layout, m_icon, m_node2, m_cellBg, m_clickBg, m_stripe, m_timeTxt, m_contentTxt);
 }
 
 void AllianceEventCell::setData(AllianceEventInfo* event, const AllianceEventInfo* newer, bool isTeaser) {

@@ -47,20 +47,10 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
 }
 
 void AllianceInfoPopupView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_flagNode", m_flagNode).member("m_bottomNode", m_bottomNode);
-    layout.member("m_adviceNode", m_adviceNode).member("m_sideBar9Spr", m_sideBar9Spr).member("m_helpNotifyNode", m_helpNotifyNode);
-    layout.member("m_memberNotifyNode", m_memberNotifyNode).member("m_warNotifyNode", m_warNotifyNode);
-    layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_helpSpr", m_helpSpr);
-    layout.member("m_memberSpr", m_memberSpr).member("m_warSpr", m_warSpr);
-    layout.member("m_buildSpr", m_buildSpr).member("m_AllianceNameLabel", m_AllianceNameLabel);
-    layout.member("m_presidentTitleLabel", m_presidentTitleLabel).member("m_presidentLabel", m_presidentLabel);
-    layout.member("m_bottomLabel", m_bottomLabel).member("m_powerLabel", m_powerLabel);
-    layout.member("m_memberLabel", m_memberLabel).member("m_language", m_language);
-    layout.member("m_helpButtonLabel", m_helpButtonLabel).member("m_memberButtonLabel", m_memberButtonLabel);
-    layout.member("m_warButtonLabel", m_warButtonLabel).member("m_buildButtonLabel", m_buildButtonLabel);
-    layout.member("m_helpNotifyNum", m_helpNotifyNum).member("m_memberNotifyNum", m_memberNotifyNum);
-    layout.member("m_warNotifyNum", m_warNotifyNum).member("m_configButton", m_configButton);
-    layout.member("m_mailButton", m_mailButton);
+    BIND_MEMBERS(layout, m_flagNode, m_bottomNode, m_adviceNode, m_sideBar9Spr, m_helpNotifyNode, m_memberNotifyNode, m_warNotifyNode,
+                 m_smallFlagSpr, m_helpSpr, m_memberSpr, m_warSpr, m_buildSpr, m_AllianceNameLabel, m_presidentTitleLabel, m_presidentLabel,
+                 m_bottomLabel, m_powerLabel, m_memberLabel, m_language, m_helpButtonLabel, m_memberButtonLabel, m_warButtonLabel,
+                 m_buildButtonLabel, m_helpNotifyNum, m_memberNotifyNum, m_warNotifyNum, m_configButton, m_mailButton);
     layout.selector("onHelpClick", this, &AllianceInfoPopupView::onHelpClick);
     layout.selector("onMemberClick", this, &AllianceInfoPopupView::onMemberClick);
     layout.selector("onWarClick", this, &AllianceInfoPopupView::onWarClick);

@@ -45,16 +45,9 @@ bool AllianceInfoView::init(AllianceInfo* alliance) {
 }
 
 void AllianceInfoView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_allianceIcon", m_allianceIcon).member("m_EditNode", m_EditNode);
-    layout.member("m_announceNode", m_announceNode).member("m_funList", m_funList);
-    layout.member("m_eventNode", m_eventNode).member("m_btnArrow", m_btnArrow);
-    layout.member("m_bottomNode", m_bottomNode).member("m_mailSpr", m_mailSpr);
-    layout.member("m_inviteSpr", m_inviteSpr).member("m_memberSpr", m_memberSpr);
-    layout.member("m_managerSpr", m_managerSpr).member("m_nameTxt", m_nameTxt);
-    layout.member("m_leaderTxt", m_leaderTxt).member("m_powerTxt", m_powerTxt);
-    layout.member("m_membersTxt", m_membersTxt).member("m_language", m_language);
-    layout.member("m_mailTxt", m_mailTxt).member("m_inviteTxt", m_inviteTxt);
-    layout.member("m_memberTxt", m_memberTxt).member("m_managerTxt", m_managerTxt);
+    BIND_MEMBERS(layout, m_allianceIcon, m_EditNode, m_announceNode, m_funList, m_eventNode, m_btnArrow, m_bottomNode, m_mailSpr,
+                 m_inviteSpr, m_memberSpr, m_managerSpr, m_nameTxt, m_leaderTxt, m_powerTxt, m_membersTxt, m_language, m_mailTxt,
+                 m_inviteTxt, m_memberTxt, m_managerTxt);
     layout.selector("onArrowBtnClick", this, &AllianceInfoView::onArrowBtnClick);
 }
 

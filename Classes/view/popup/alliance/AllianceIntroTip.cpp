@@ -52,10 +52,7 @@ bool AllianceIntroTip::init(bool pointsLeft, Point arrowPosition, const std::str
     return true;
 }
 
-void AllianceIntroTip::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_arrow", m_arrow);
-    layout.member("m_tip", m_tip);
-}
+void AllianceIntroTip::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_bg, m_arrow, m_tip); }
 
 void AllianceIntroTip::onExit() {
     m_textIds.clear();

@@ -42,9 +42,7 @@ bool AllianceMassTeamView::init(int targetIndex) {
 }
 
 void AllianceMassTeamView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewBg", m_viewBg).member("m_selectSpr", m_selectSpr);
-    layout.member("m_infoTxt", m_infoTxt).member("m_descTxt", m_descTxt);
-    layout.member("m_btnCancelTitle", m_btnCancelTitle).member("m_btnConfirmTitle", m_btnConfirmTitle);
+    BIND_MEMBERS(layout, m_viewBg, m_selectSpr, m_infoTxt, m_descTxt, m_btnCancelTitle, m_btnConfirmTitle);
     layout.members("m_box", m_box).members("m_txt", m_txt);
     layout.selector("onClickConfirm", this, &AllianceMassTeamView::onClickConfirm);
     layout.selector("onClickCancel", this, &AllianceMassTeamView::onCloseClick);

@@ -42,8 +42,8 @@ bool AllianceRankAttrView::init() {
 }
 
 void AllianceRankAttrView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_rankNode", m_rankNode).member("m_scrollNode", m_scrollNode);
-    layout.member("m_tip", m_tip).members("m_txt", m_rights);
+    BIND_MEMBERS(layout, m_listContainer, m_rankNode, m_scrollNode, m_tip);
+    layout.members("m_txt", m_rights);
 }
 
 void AllianceRankAttrView::addTicks() {

@@ -45,9 +45,7 @@ bool AllianceUnlockView::init() {
 }
 
 void AllianceUnlockView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_container", m_container).member("m_BgNode", m_BgNode);
-    layout.member("m_tab1", m_tab1).member("m_tab2", m_tab2);
-    layout.member("m_tip", m_tip);
+    BIND_MEMBERS(layout, m_container, m_BgNode, m_tab1, m_tab2, m_tip);
     layout.selector("onTab1Click", this, &AllianceUnlockView::onTab1Click);
     layout.selector("onTab2Click", this, &AllianceUnlockView::onTab2Click);
 }
@@ -126,8 +124,7 @@ bool AllianceUnlockCell::init(AllianceShieldInfo* entry) {
 }
 
 void AllianceUnlockCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picContainer", m_picContainer).member("m_nameText", m_nameText);
-    layout.member("m_unBlockBtn", m_unBlockBtn);
+    BIND_MEMBERS(layout, m_picContainer, m_nameText, m_unBlockBtn);
     layout.selector("onUnBlockClick", this, &AllianceUnlockCell::onUnBlockClick);
 }
 

@@ -36,13 +36,8 @@ bool CheckAllianceInfoView::init(AllianceInfo* alliance) {
 
 void CheckAllianceInfoView::bindLayout(LayoutBinder& layout) {
     JoiningPage::bindLayout(layout);
-    layout.member("m_allianceIcon", m_allianceIcon).member("m_funList", m_funList);
-    layout.member("m_bottomNode", m_bottomNode).member("m_sideBar9Spr", m_sideBar9Spr);
-    layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_nameTxt", m_nameTxt);
-    layout.member("m_leaderTxt", m_leaderTxt).member("m_presidentTitleLabel", m_presidentTitleLabel);
-    layout.member("m_powerTxt", m_powerTxt).member("m_membersTxt", m_membersTxt);
-    layout.member("m_language", m_language).member("m_bottomTitle", m_bottomTitle);
-    layout.member("m_bottomLabel", m_bottomLabel);
+    BIND_MEMBERS(layout, m_allianceIcon, m_funList, m_bottomNode, m_sideBar9Spr, m_smallFlagSpr, m_nameTxt, m_leaderTxt,
+                 m_presidentTitleLabel, m_powerTxt, m_membersTxt, m_language, m_bottomTitle, m_bottomLabel);
 }
 
 void CheckAllianceInfoView::setTexts() {

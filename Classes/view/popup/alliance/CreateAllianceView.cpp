@@ -100,12 +100,8 @@ void CreateAllianceView::closeForMembers(Object*) {
 }
 
 void CreateAllianceView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameNode", m_nameNode).member("m_nameOkNode", m_nameOkNode);
-    layout.member("m_second", m_second).member("m_iconGold", m_iconGold);
-    layout.member("m_titleLabel", m_titleLabel).member("m_step1TitleLabel", m_step1TitleLabel);
-    layout.member("m_step1ContentLabel", m_step1ContentLabel).member("m_unionTitleTxt", m_unionTitleTxt);
-    layout.member("m_allianceBtnTitle", m_allianceBtnTitle).member("m_createBtnCost", m_createBtnCost);
-    layout.member("m_btnCreate", m_btnCreate).member("m_btnCancel", m_btnCancel);
+    BIND_MEMBERS(layout, m_nameNode, m_nameOkNode, m_second, m_iconGold, m_titleLabel, m_step1TitleLabel, m_step1ContentLabel,
+                 m_unionTitleTxt, m_allianceBtnTitle, m_createBtnCost, m_btnCreate, m_btnCancel);
     layout.selector("ontClickCreate", this, &CreateAllianceView::ontClickCreate);
     layout.selector("onCancelClick", this, &CreateAllianceView::onCancelClick);
     layout.selector("onClickCloseBtn", this, &CreateAllianceView::onClickCloseBtn);

@@ -57,10 +57,7 @@ bool JoinAllianceView::init() {
 }
 
 void JoinAllianceView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bottomNode", m_bottomNode).member("m_allianceList", m_allianceList);
-    layout.member("m_searchNode", m_searchNode).member("m_iconGold", m_iconGold);
-    layout.member("m_allianceBtnTitle", m_allianceBtnTitle).member("m_createBtnCost", m_createBtnCost);
-    layout.member("m_emptyTxt", m_emptyTxt);
+    BIND_MEMBERS(layout, m_bottomNode, m_allianceList, m_searchNode, m_iconGold, m_allianceBtnTitle, m_createBtnCost, m_emptyTxt);
     layout.selector("onSearchClick", this, &JoinAllianceView::onSearchClick);
     layout.selector("createAlliacne", this, &JoinAllianceView::createAlliacne);
 }
@@ -236,13 +233,8 @@ bool JoinAlliaceCell::init(AllianceInfo* alliance) {
 }
 
 void JoinAlliaceCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickNode", m_clickNode).member("m_bg", m_bg);
-    layout.member("m_appNode", m_appNode).member("m_allianceIcon", m_allianceIcon);
-    layout.member("m_langIcon", m_langIcon).member("m_nameTxt", m_nameTxt);
-    layout.member("m_leaderTxt", m_leaderTxt).member("m_allianceNumTxt", m_allianceNumTxt);
-    layout.member("m_appTxt", m_appTxt).member("m_entryTxt", m_entryTxt).member("m_forceTxt", m_forceTxt);
-    layout.member("m_language", m_language).member("m_moreTxt", m_moreTxt);
-    layout.member("m_btnJoin", m_btnJoin).member("m_applyBtn", m_applyBtn).member("bntRevoke", bntRevoke);
+    BIND_MEMBERS(layout, m_clickNode, m_bg, m_appNode, m_allianceIcon, m_langIcon, m_nameTxt, m_leaderTxt, m_allianceNumTxt, m_appTxt,
+                 m_entryTxt, m_forceTxt, m_language, m_moreTxt, m_btnJoin, m_applyBtn, bntRevoke);
     layout.selector("onViewClick", this, &JoinAlliaceCell::onViewClick);
     layout.selector("onJoinClick", this, &JoinAlliaceCell::onApplyClick);
     layout.selector("onApplyClick", this, &JoinAlliaceCell::onApplyClick);

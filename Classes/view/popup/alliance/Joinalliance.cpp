@@ -27,10 +27,7 @@ bool Joinalliance::init() {
 }
 
 void Joinalliance::bindLayout(LayoutBinder& layout) {
-    layout.member("m_mainnode", m_mainnode).member("m_firstjoin", m_firstjoin);
-    layout.member("m_helplabel", m_helplabel).member("m_describe1", m_describe1);
-    layout.member("m_describe2", m_describe2).member("m_describe3", m_describe3);
-    layout.member("m_miaoshuTxt", m_miaoshuTxt);
+    BIND_MEMBERS(layout, m_mainnode, m_firstjoin, m_helplabel, m_describe1, m_describe2, m_describe3, m_miaoshuTxt);
     layout.selector("onJoinClick", this, &Joinalliance::onJoinClick);
     layout.selector("onCloseClick", this, &Joinalliance::onCloseClick);
 }

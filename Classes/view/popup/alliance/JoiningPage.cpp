@@ -17,8 +17,7 @@
 namespace game {
 
 void JoiningPage::bindLayout(LayoutBinder& layout) {
-    layout.member("m_joinAlliance", m_joinAlliance).member("m_applyBtn", m_applyBtn).member("m_rovkeBtn", m_rovkeBtn);
-    layout.member("m_btnMail", m_btnMail).member("m_btnMember", m_btnMember).member("m_btnComment", m_btnComment);
+    BIND_MEMBERS(layout, m_joinAlliance, m_applyBtn, m_rovkeBtn, m_btnMail, m_btnMember, m_btnComment);
     layout.selector("joinAlliacne", this, &JoiningPage::joinAlliacne);
     layout.selector("applyAlliacne", this, &JoiningPage::applyAlliacne);
     layout.selector("revokeAlliacne", this, &JoiningPage::revokeAlliacne);

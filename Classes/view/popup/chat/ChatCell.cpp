@@ -113,16 +113,9 @@ bool ChatCell::init(int channel, long index, Node* listNode, const std::string& 
 }
 
 void ChatCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_userNode", m_userNode).member("m_picNode", m_picNode).member("m_msgNode", m_msgNode).member("m_topNode", m_topNode);
-    layout.member("m_touchNode1", m_touchNode1).member("m_touchNode2", m_touchNode2).member("m_joinBtn", m_joinBtn);
-    layout.member("m_nameLabel", m_nameLabel).member("m_msgLabel", m_msgLabel).member("m_mark", m_mark);
-    layout.member("m_vipLabel", m_vipLabel).member("m_timeLabel", m_timeLabel);
-    layout.member("m_left", m_left)
-        .member("m_right", m_right)
-        .member("m_otherRight", m_otherRight)
-        .member("m_noticeleft", m_noticeleft)
-        .member("m_noticeright", m_noticeright);
-    layout.member("m_chatBG", m_chatBG).member("m_chatSelfBG", m_chatSelfBG).member("m_sysBG", m_sysBG).member("m_noticeBG", m_noticeBG);
+    BIND_MEMBERS(layout, m_userNode, m_picNode, m_msgNode, m_topNode, m_touchNode1, m_touchNode2, m_joinBtn, m_nameLabel, m_msgLabel,
+                 m_mark, m_vipLabel, m_timeLabel, m_left, m_right, m_otherRight, m_noticeleft, m_noticeright, m_chatBG, m_chatSelfBG,
+                 m_sysBG, m_noticeBG);
 }
 
 void ChatCell::onEnter() {

@@ -64,7 +64,7 @@ void ChatFunView::onBoardsBlocked(Object* answer) {
 }
 
 void ChatFunView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_topLayer", m_topLayer).member("m_buttonSendMail", m_buttonSendMail).member("m_buttonBlock", m_buttonBlock);
+    BIND_MEMBERS(layout, m_topLayer, m_buttonSendMail, m_buttonBlock);
     layout.selector("onMailBtnClick", this, &ChatFunView::onMailBtnClick).selector("onBlockBtnClick", this, &ChatFunView::onBlockBtnClick);
 }
 

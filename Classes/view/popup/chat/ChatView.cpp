@@ -94,13 +94,9 @@ bool ChatView::init(int mode, const std::string& id, int state) {
 }
 
 void ChatView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_tabNode", m_tabNode).member("m_countryBtn", m_countryBtn).member("m_unionBtn", m_unionBtn);
-    layout.member("m_infoList", m_infoList).member("m_loadingMoreText", m_loadingMoreText);
-    layout.member("m_editBGNode", m_editBGNode).member("m_editBg", m_editBg).member("m_aboveEditNode", m_aboveEditNode);
-    layout.member("m_editNode", m_editNode).member("m_touchEditNode", m_touchEditNode).member("m_inputNum", m_inputNum);
-    layout.member("m_sendBtn", m_sendBtn).member("m_btnState", m_btnState);
-    layout.member("m_noticeBGNode", m_noticeBGNode).member("m_noticeTxtNode", m_noticeTxtNode);
-    layout.member("m_joinNode", m_joinNode).member("m_joinText", m_joinText).member("m_joinBtn", m_joinBtn);
+    BIND_MEMBERS(layout, m_tabNode, m_countryBtn, m_unionBtn, m_infoList, m_loadingMoreText, m_editBGNode, m_editBg, m_aboveEditNode,
+                 m_editNode, m_touchEditNode, m_inputNum, m_sendBtn, m_btnState, m_noticeBGNode, m_noticeTxtNode, m_joinNode, m_joinText,
+                 m_joinBtn);
     layout.selector("onCountryClick", this, &ChatView::onCountryClick).selector("onUnionClick", this, &ChatView::onUnionClick);
     layout.selector("onPostBtnClick", this, &ChatView::onPostBtnClick).selector("onChangeState", this, &ChatView::onChangeState);
     layout.selector("onJoinClick", this, &ChatView::onJoinClick);

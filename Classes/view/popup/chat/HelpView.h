@@ -13,7 +13,7 @@ public:
     void onExit() override;
 
 private:
-    void bindLayout(LayoutBinder& layout) override { layout.member("m_buildBG", m_buildBG).member("m_infoList", m_infoList); }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_buildBG, m_infoList); }
 
     CCSafeObject<Node> m_buildBG, m_infoList;
 };

@@ -53,9 +53,7 @@ bool HowToPlayView::init() {
     return true;
 }
 
-void HowToPlayView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_list", m_list).member("m_bg", m_bg).member("m_bottom", m_bottom).member("m_titleLabel", m_titleLabel);
-}
+void HowToPlayView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_list, m_bg, m_bottom, m_titleLabel); }
 
 void HowToPlayView::onEnter() {
     PopupBaseView::onEnter();
@@ -107,10 +105,7 @@ bool HowToPlayCell::init(long index, Dictionary* rows) {
     return true;
 }
 
-void HowToPlayCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleNode", m_titleNode).member("m_titleText", m_titleText);
-    layout.member("m_contextNode", m_contextNode).member("m_contextText", m_contextText).member("m_bg", m_bg);
-}
+void HowToPlayCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_titleNode, m_titleText, m_contextNode, m_contextText, m_bg); }
 
 void HowToPlayCell::setData(long index) {
     const Dictionary* row = rowAt(m_rows, index);

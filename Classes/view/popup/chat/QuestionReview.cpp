@@ -78,11 +78,8 @@ bool QuestionReview::init() {
 }
 
 void QuestionReview::bindLayout(LayoutBinder& layout) {
-    layout.member("m_countryBtn", m_countryBtn).member("m_unionBtn", m_unionBtn).member("m_sendBtn", m_sendBtn);
-    layout.member("m_questionNode", m_questionNode).member("m_infoList", m_infoList);
-    layout.member("m_titleLabel", m_titleLabel).member("m_titleWarnLabel", m_titleWarnLabel).member("m_titleEnterNode", m_titleEnterNode);
-    layout.member("m_desLabel", m_desLabel).member("m_desWarnLabel", m_desWarnLabel).member("m_desEnterNode", m_desEnterNode);
-    layout.member("m_newNode", m_newNode).member("m_newQuesNum", m_newQuesNum);
+    BIND_MEMBERS(layout, m_countryBtn, m_unionBtn, m_sendBtn, m_questionNode, m_infoList, m_titleLabel, m_titleWarnLabel, m_titleEnterNode,
+                 m_desLabel, m_desWarnLabel, m_desEnterNode, m_newNode, m_newQuesNum);
     layout.selector("onCountryClick", this, &QuestionReview::onCountryClick).selector("onUnionClick", this, &QuestionReview::onUnionClick);
     layout.selector("onPostBtnClick", this, &QuestionReview::onPostBtnClick);
 }
@@ -247,11 +244,8 @@ bool QuestionReviewCell::init(const Dictionary* question) {
 }
 
 void QuestionReviewCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_BG9Spr", m_BG9Spr).member("m_topNode", m_topNode).member("m_newNode", m_newNode);
-    layout.member("m_timeLabel", m_timeLabel).member("m_titleLabel", m_titleLabel);
-    layout.member("m_questionBG9Spr", m_questionBG9Spr).member("m_questionLabel", m_questionLabel);
-    layout.member("m_answerNode", m_answerNode).member("m_answerBG9Spr", m_answerBG9Spr);
-    layout.member("m_answerTitleLabel", m_answerTitleLabel).member("m_answerLabel", m_answerLabel);
+    BIND_MEMBERS(layout, m_BG9Spr, m_topNode, m_newNode, m_timeLabel, m_titleLabel, m_questionBG9Spr, m_questionLabel, m_answerNode,
+                 m_answerBG9Spr, m_answerTitleLabel, m_answerLabel);
 }
 
 }

@@ -45,8 +45,7 @@ bool SuggestionView::init() {
 }
 
 void SuggestionView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_BG", m_BG).member("m_infoBG", m_infoBG).member("m_editNode", m_editNode).member("m_infoNode", m_infoNode);
-    layout.member("m_tips", m_tips).member("m_sendBtn", m_sendBtn);
+    BIND_MEMBERS(layout, m_BG, m_infoBG, m_editNode, m_infoNode, m_tips, m_sendBtn);
     layout.selector("onPostBtnClick", this, &SuggestionView::onPostBtnClick);
 }
 

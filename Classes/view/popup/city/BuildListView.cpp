@@ -75,9 +75,7 @@ void BuildListView::addList(int index) {
 
 void BuildListView::bindLayout(LayoutBinder& layout) {
     BuildingJobView::bindLayout(layout);
-    layout.member("m_touchArea", m_touchArea).member("m_arcNode", m_arcNode).member("m_nextMsgLabel", m_nextMsgLabel);
-    layout.member("m_swipeLabel", m_swipeLabel);
-    layout.member("m_leftBtn", m_leftBtn).member("m_rightBtn", m_rightBtn);
+    BIND_MEMBERS(layout, m_touchArea, m_arcNode, m_nextMsgLabel, m_swipeLabel, m_leftBtn, m_rightBtn);
     layout.selector("onClickCloseBtn", this, &BuildListView::onClickCloseBtn);
     layout.selector("onLeftClick", this, &BuildListView::onLeftClick);
     layout.selector("onRightClick", this, &BuildListView::onRightClick);

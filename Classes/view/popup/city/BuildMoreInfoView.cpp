@@ -88,8 +88,7 @@ bool BuildMoreInfoView::init(int id, int mode) {
 }
 
 void BuildMoreInfoView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode);
-    layout.member("m_titleText", m_titleText).member("m_titleLvText", m_titleLvText);
+    BIND_MEMBERS(layout, m_infoList, m_touchNode, m_titleText, m_titleLvText);
     layout.selector("onCloseClick", this, &BuildMoreInfoView::onCloseClick);
 }
 

@@ -76,11 +76,8 @@ bool BuildUpgradeView::init(int buildingId, int plot) {
 
 void BuildUpgradeView::bindLayout(LayoutBinder& layout) {
     BuildingJobView::bindLayout(layout);
-    layout.member("m_infoList", m_infoList).member("m_buildNode", m_buildNode).member("m_gainNode", m_gainNode);
-    layout.member("m_touchNode", m_touchNode).member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel);
-    layout.member("m_nextLvLabel", m_nextLvLabel).member("m_arrowSprite", m_arrowSprite);
-    layout.member("m_meanwhileLabel", m_meanwhileLabel).member("m_nextMsgLabel", m_nextMsgLabel).member("m_demandLabel", m_demandLabel);
-    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode).member("m_afterUpgradeLabel", m_afterUpgradeLabel);
+    BIND_MEMBERS(layout, m_infoList, m_buildNode, m_gainNode, m_touchNode, m_nameLabel, m_lvLabel, m_nextLvLabel, m_arrowSprite,
+                 m_meanwhileLabel, m_nextMsgLabel, m_demandLabel, m_panel, m_detailNode, m_afterUpgradeLabel);
     layout.selector("onClickCloseBtn", this, &BuildUpgradeView::onClickCloseBtn);
 }
 
@@ -212,8 +209,7 @@ bool UpgradeResUpItem::init(const std::string& picture, const std::string& name,
 }
 
 void UpgradeResUpItem::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_arrowSprite", m_arrowSprite).member("m_desLabel", m_desLabel);
-    layout.member("m_beforeLabel", m_beforeLabel).member("m_afterLabel", m_afterLabel);
+    BIND_MEMBERS(layout, m_picNode, m_arrowSprite, m_desLabel, m_beforeLabel, m_afterLabel);
 }
 
 }

@@ -47,9 +47,7 @@ int nextBuilder() {
 }
 
 void BuildingJobView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_upBtn", m_upBtn).member("m_upBtnMsgLabel", m_upBtnMsgLabel).member("m_timeLabel", m_timeLabel);
-    layout.member("m_instantBtn", m_instantBtn).member("m_btnMsgLabel", m_btnMsgLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
-    layout.member("m_btnNode", m_btnNode).member("m_inBtnNode", m_inBtnNode);
+    BIND_MEMBERS(layout, m_upBtn, m_upBtnMsgLabel, m_timeLabel, m_instantBtn, m_btnMsgLabel, m_inBtnGoldNum, m_btnNode, m_inBtnNode);
     layout.selector("onCreateOrUpClick", this, &BuildingJobView::onCreateOrUpClick);
     layout.selector("onInstantClick", this, &BuildingJobView::onInstantClick);
 }

@@ -106,12 +106,8 @@ bool FunBuildView::init(int buildingId) {
 }
 
 void FunBuildView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel).member("m_btnMsgLabel", m_btnMsgLabel);
-    layout.member("m_progressTxt", m_progressTxt).member("m_nextMsgLabel", m_nextMsgLabel).member("m_destroyLabel", m_destroyLabel);
-    layout.member("m_sprBG", m_sprBG).member("m_infoList", m_infoList).member("m_picNode", m_picNode);
-    layout.member("m_destroyNode", m_destroyNode).member("m_progessNode", m_progessNode).member("m_progress", m_progress);
-    layout.member("m_detailBtn", m_detailBtn).member("m_detailTitle", m_detailTitle);
-    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
+    BIND_MEMBERS(layout, m_nameLabel, m_lvLabel, m_btnMsgLabel, m_progressTxt, m_nextMsgLabel, m_destroyLabel, m_sprBG, m_infoList,
+                 m_picNode, m_destroyNode, m_progessNode, m_progress, m_detailBtn, m_detailTitle, m_panel, m_detailNode);
     layout.selector("onMoreClick", this, &FunBuildView::onMoreClick).selector("onDestroyClick", this, &FunBuildView::onDestroyClick);
     layout.selector("oncancelClick", this, &FunBuildView::oncancelClick).selector("oncloseClick", this, &FunBuildView::oncloseClick);
 }
@@ -263,9 +259,6 @@ bool BuildResCell::init(const std::string& picture, const std::string& name, con
     return true;
 }
 
-void BuildResCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel);
-    layout.member("m_valueLabel", m_valueLabel).member("m_addLabel", m_addLabel);
-}
+void BuildResCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameLabel, m_valueLabel, m_addLabel); }
 
 }

@@ -83,7 +83,7 @@ bool MainCityMoreView::init(int kind) {
     return true;
 }
 
-void MainCityMoreView::bindLayout(LayoutBinder& layout) { layout.member("m_buildBG", m_buildBG).member("m_infoList", m_infoList); }
+void MainCityMoreView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_buildBG, m_infoList); }
 
 void MainCityMoreView::onEnter() {
     PopupBaseView::onEnter();
@@ -134,8 +134,7 @@ bool TmpBuildCell::init(int buildingId, float effectPercent) {
 }
 
 void TmpBuildCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_iconNode", m_iconNode).member("m_lvLabel", m_lvLabel).member("m_nextLvLabel", m_nextLvLabel);
-    layout.member("m_valueLabel", m_valueLabel).member("m_valueAddLabel", m_valueAddLabel).member("m_addHLabel", m_addHLabel);
+    BIND_MEMBERS(layout, m_iconNode, m_lvLabel, m_nextLvLabel, m_valueLabel, m_valueAddLabel, m_addHLabel);
 }
 
 void TmpBuildCell::showUpgrade(const FunBuildInfo& building) {
@@ -169,7 +168,7 @@ bool TmpMsgCell::init(const char* layout, const std::string& name, const std::st
     return true;
 }
 
-void TmpMsgCell::bindLayout(LayoutBinder& layout) { layout.member("m_msg1Label", m_msg1Label).member("m_msg2Label", m_msg2Label); }
+void TmpMsgCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_msg1Label, m_msg2Label); }
 
 TmpInfoCell* TmpInfoCell::create(const std::string& name, const std::string& text, float value, float total) {
     TmpInfoCell* cell = initialised(new TmpInfoCell, "TmpInfoCell", name, text);
@@ -179,7 +178,7 @@ TmpInfoCell* TmpInfoCell::create(const std::string& name, const std::string& tex
 
 void TmpInfoCell::bindLayout(LayoutBinder& layout) {
     TmpMsgCell::bindLayout(layout);
-    layout.member("m_bar", m_bar);
+    BIND_MEMBERS(layout, m_bar);
 }
 
 ResMoreInfoCell* ResMoreInfoCell::create(int kind, const std::string&, int base, int extra) {
@@ -201,11 +200,6 @@ bool ResMoreInfoCell::init(int kind, int amount) {
     return true;
 }
 
-void ResMoreInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode)
-        .member("m_nameLabel", m_nameLabel)
-        .member("m_valueLabel", m_valueLabel)
-        .member("m_hLabel", m_hLabel);
-}
+void ResMoreInfoCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameLabel, m_valueLabel, m_hLabel); }
 
 }

@@ -70,9 +70,7 @@ bool MainCityView::init(int buildingId) {
 }
 
 void MainCityView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_bg", m_bg).member("m_infoTTF", m_infoTTF);
-    layout.member("m_foodNumTTF", m_foodNumTTF).member("m_woodNumTTF", m_woodNumTTF);
-    layout.member("m_ironNumTTF", m_ironNumTTF).member("m_silverNumTTF", m_silverNumTTF);
+    BIND_MEMBERS(layout, m_infoList, m_bg, m_infoTTF, m_foodNumTTF, m_woodNumTTF, m_ironNumTTF, m_silverNumTTF);
 }
 
 void MainCityView::onEnter() {
@@ -129,12 +127,9 @@ bool ResInfoCell::init(int kind, MainCityView* view) {
 }
 
 void ResInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_iconNode", m_iconNode).member("m_info2Node", m_info2Node).member("m_lockNode", m_lockNode).members("m_icon", m_icons);
-    layout.member("m_baseTTF", m_baseTTF).member("m_effectTTF", m_effectTTF).member("m_baseInfoTTF", m_baseInfoTTF);
-    layout.member("m_effectInfoTTF", m_effectInfoTTF).member("m_lockInfoLabel", m_lockInfoLabel);
-    layout.member("m_scienceETTF", m_scienceETTF).member("m_talentETTF", m_talentETTF).member("m_buildETTF", m_buildETTF);
-    layout.member("m_weaponETTF", m_weaponETTF).member("m_vipETTF", m_vipETTF);
-    layout.member("m_tipNode", m_tipNode).member("m_tipTTF", m_tipTTF).member("m_tipScaleP", m_tipScaleP);
+    BIND_MEMBERS(layout, m_iconNode, m_info2Node, m_lockNode, m_baseTTF, m_effectTTF, m_baseInfoTTF, m_effectInfoTTF, m_lockInfoLabel,
+                 m_scienceETTF, m_talentETTF, m_buildETTF, m_weaponETTF, m_vipETTF, m_tipNode, m_tipTTF, m_tipScaleP);
+    layout.members("m_icon", m_icons);
 }
 
 void ResInfoCell::onEnter() {

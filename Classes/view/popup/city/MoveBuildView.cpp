@@ -47,9 +47,8 @@ bool MoveBuildView::init() {
 }
 
 void MoveBuildView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoLabel", m_infoLabel).member("m_btnMsgLabel", m_btnMsgLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
-    layout.member("m_toolMsgLabel", m_toolMsgLabel).member("m_toolCntLabel", m_toolCntLabel).member("m_touchNode", m_touchNode);
-    layout.member("m_goldNode", m_goldNode).member("m_toolNode", m_toolNode).member("m_iconNode", m_iconNode);
+    BIND_MEMBERS(layout, m_infoLabel, m_btnMsgLabel, m_inBtnGoldNum, m_toolMsgLabel, m_toolCntLabel, m_touchNode, m_goldNode, m_toolNode,
+                 m_iconNode);
     layout.selector("onOKClick", this, &MoveBuildView::onOKClick);
     layout.selector("keyPressedBtnCancel", this, &MoveBuildView::keyPressedBtnCancel);
 }

@@ -73,9 +73,8 @@ bool SacrificeOneCell::init(int kind) {
 }
 
 void SacrificeOneCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_cellBg", m_cellBg).member("m_picNode", m_picNode).member("m_openNode", m_openNode).member("m_totalNode", m_totalNode);
-    layout.member("m_closeDesText", m_closeDesText).member("m_costNumText", m_costNumText).member("m_getNumText", m_getNumText);
-    layout.member("m_goldSpr", m_goldSpr).member("m_cellSuoLian", m_cellSuoLian);
+    BIND_MEMBERS(layout, m_cellBg, m_picNode, m_openNode, m_totalNode, m_closeDesText, m_costNumText, m_getNumText, m_goldSpr,
+                 m_cellSuoLian);
 }
 
 void SacrificeOneCell::onEnter() {

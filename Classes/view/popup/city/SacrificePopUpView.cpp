@@ -69,15 +69,9 @@ bool SacrificePopUpView::init(int buildingId) {
 }
 
 void SacrificePopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_node3", m_node3).member("m_node4", m_node4).member("m_totalNode", m_totalNode).member("m_picture", m_picture);
-    layout.member("m_infoList", m_infoList).member("m_doSacriceficeNode", m_doSacriceficeNode);
-    layout.member("m_leftNode", m_leftNode).member("m_rightNode", m_rightNode).member("m_middleNode", m_middleNode);
-    layout.member("m_topNode", m_topNode).member("m_dropNode", m_dropNode).member("m_hintNode", m_hintNode);
-    layout.member("m_getNumNode", m_getNumNode).member("m_middleRewardNode", m_middleRewardNode);
-    layout.member("m_desText", m_desText).member("m_getNumText", m_getNumText);
-    layout.member("m_useWoodTxt", m_useWoodTxt).member("m_useFoodTxt", m_useFoodTxt).member("m_useIronTxt", m_useIronTxt);
-    layout.member("m_useSliverTxt", m_useSliverTxt).member("m_useWoodTxt1", m_useWoodTxt1).member("m_useFoodTxt1", m_useFoodTxt1);
-    layout.member("m_useSliverTxt1", m_useSliverTxt1);
+    BIND_MEMBERS(layout, m_node3, m_node4, m_totalNode, m_picture, m_infoList, m_doSacriceficeNode, m_leftNode, m_rightNode, m_middleNode,
+                 m_topNode, m_dropNode, m_hintNode, m_getNumNode, m_middleRewardNode, m_desText, m_getNumText, m_useWoodTxt, m_useFoodTxt,
+                 m_useIronTxt, m_useSliverTxt, m_useWoodTxt1, m_useFoodTxt1, m_useSliverTxt1);
     layout.selector("onTipBtnClick", this, &SacrificePopUpView::onTipBtnClick);
 }
 

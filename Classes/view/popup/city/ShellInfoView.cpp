@@ -40,11 +40,7 @@ bool ShellInfoView::init() {
 }
 
 void ShellInfoView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_picNode", m_picNode).member("m_buyBtn", m_buyBtn);
-    layout.member("m_titleTTF", m_titleTTF)
-        .member("m_numInfoTTF", m_numInfoTTF)
-        .member("m_numTTF", m_numTTF)
-        .member("m_infoTTF", m_infoTTF);
+    BIND_MEMBERS(layout, m_touchNode, m_picNode, m_buyBtn, m_titleTTF, m_numInfoTTF, m_numTTF, m_infoTTF);
     layout.selector("onBuyClick", this, &ShellInfoView::onBuyClick).selector("onCloseClick", this, &ShellInfoView::onCloseClick);
 }
 

@@ -37,9 +37,7 @@ bool TileOpenView::init(int blockId) {
 
 void TileOpenView::bindLayout(LayoutBinder& layout) {
     BuildingJobView::bindLayout(layout);
-    layout.member("m_touchNode", m_touchNode).member("m_infoList", m_infoList).member("m_nameLabel", m_nameLabel);
-    layout.member("m_nextMsgLabel", m_nextMsgLabel).member("m_unlockRequireLabel", m_unlockRequireLabel);
-    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
+    BIND_MEMBERS(layout, m_touchNode, m_infoList, m_nameLabel, m_nextMsgLabel, m_unlockRequireLabel, m_panel, m_detailNode);
     layout.selector("onClickCloseBtn", this, &TileOpenView::onClickCloseBtn);
 }
 

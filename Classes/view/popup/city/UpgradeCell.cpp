@@ -56,9 +56,7 @@ bool UpgradeCell::init(int kind, int id, int value, bool detail, const std::stri
 }
 
 void UpgradeCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_notEnoughBG", m_notEnoughBG).member("m_rectPic", m_rectPic);
-    layout.member("m_greyBG9Spr", m_greyBG9Spr).member("m_yesSpr", m_yesSpr).member("m_btn", m_btn);
-    layout.member("m_nameLabel", m_nameLabel).member("m_valueLabel", m_valueLabel).member("m_value2Label", m_value2Label);
+    BIND_MEMBERS(layout, m_picNode, m_notEnoughBG, m_rectPic, m_greyBG9Spr, m_yesSpr, m_btn, m_nameLabel, m_valueLabel, m_value2Label);
     layout.selector("onFix", this, &UpgradeCell::onFix);
 }
 
@@ -246,6 +244,6 @@ bool UpgradeTitleCell::init(const std::string& title) {
     return true;
 }
 
-void UpgradeTitleCell::bindLayout(LayoutBinder& layout) { layout.member("m_titleLabel", m_titleLabel); }
+void UpgradeTitleCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_titleLabel); }
 
 }

@@ -45,7 +45,7 @@ void AprilFoolActView::askServer() {
 }
 
 void AprilFoolActView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_numTTF", m_numTTF).member("m_timeTTF", m_timeTTF);
+    BIND_MEMBERS(layout, m_infoList, m_numTTF, m_timeTTF);
     layout.selector("onAskClick", this, &AprilFoolActView::onAskClick).selector("onBuyClick", this, &AprilFoolActView::onBuyClick);
 }
 
@@ -112,9 +112,10 @@ bool AprilFoolActCell::init(int level) {
 }
 
 void AprilFoolActCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picHead", m_picHead).member("m_titleTxt", m_titleTxt).member("m_btnNode", m_btnNode).member("m_numTTF", m_numTTF);
+    BIND_MEMBERS(layout, m_picHead, m_titleTxt, m_btnNode, m_numTTF);
     m_bubble.bind(layout);
-    layout.member("m_btnReward", m_btnReward).selector("onRewardBtnClick", this, &AprilFoolActCell::onRewardBtnClick);
+    BIND_MEMBERS(layout, m_btnReward);
+    layout.selector("onRewardBtnClick", this, &AprilFoolActCell::onRewardBtnClick);
 }
 
 void AprilFoolActCell::onEnter() {

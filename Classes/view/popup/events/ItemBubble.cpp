@@ -6,10 +6,7 @@
 
 namespace game {
 
-void ItemBubble::bind(LayoutBinder& layout) {
-    layout.member("m_desNode", m_desNode).member("m_desTexts", m_desTexts).member("m_desBg", m_desBg);
-    layout.member("m_desName", m_desName).member("m_desLabel", m_desLabel);
-}
+void ItemBubble::bind(LayoutBinder& layout) { BIND_MEMBERS(layout, m_desNode, m_desTexts, m_desBg, m_desName, m_desLabel); }
 
 void ItemBubble::describe(const ToolInfo& item) {
     constexpr float roomForDescription = 90;

@@ -51,7 +51,8 @@ bool TimeExchangeView::init() {
 
 void TimeExchangeView::bindLayout(LayoutBinder& layout) {
     LevelListView::bindLayout(layout);
-    layout.member("m_infoLabel", m_infoLabel).selector("onClickTipBtn", this, &TimeExchangeView::onClickTipBtn);
+    BIND_MEMBERS(layout, m_infoLabel);
+    layout.selector("onClickTipBtn", this, &TimeExchangeView::onClickTipBtn);
 }
 
 void TimeExchangeView::onEnter() {
@@ -99,7 +100,7 @@ TimeExchangeCell* TimeExchangeCell::create(int level) {
 
 void TimeExchangeCell::bindLayout(LayoutBinder& layout) {
     LevelCell::bindLayout(layout);
-    layout.member("m_timeLabel", m_timeLabel).member("m_chestNode", m_chestNode).member("m_rwdBtn", m_rwdBtn);
+    BIND_MEMBERS(layout, m_timeLabel, m_chestNode, m_rwdBtn);
     layout.selector("onClickRwdBtn", this, &TimeExchangeCell::onClickRwdBtn);
 }
 

@@ -71,8 +71,7 @@ void RequestFriendCell::onAcceptClick(Object*, ControlEvent) {
 }
 
 void RequestFriendCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_head", m_head).member("m_nameTxt", m_nameTxt).member("m_timeTxt", m_timeTxt);
-    layout.member("m_acceptBtn", m_acceptBtn);
+    BIND_MEMBERS(layout, m_head, m_nameTxt, m_timeTxt, m_acceptBtn);
     layout.selector("onAcceptClick", this, &RequestFriendCell::onAcceptClick);
 }
 
@@ -114,8 +113,7 @@ void FBAppRequestFriendView::onSearchClick(Object*, ControlEvent) {
 }
 
 void FBAppRequestFriendView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewBg", m_viewBg).member("m_searchBox", m_searchBox).member("m_listContainer", m_listContainer);
-    layout.member("m_tip", m_tip);
+    BIND_MEMBERS(layout, m_viewBg, m_searchBox, m_listContainer, m_tip);
     layout.selector("onSearchClick", this, &FBAppRequestFriendView::onSearchClick);
 }
 

@@ -84,10 +84,7 @@ void FriendPicCell::toggle() {
     post("MFB_invite_cell_click");
 }
 
-void FriendPicCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_head", m_head).member("m_selectNode", m_selectNode).member("m_nameTxt", m_nameTxt);
-    layout.member("m_clickNode", m_clickNode);
-}
+void FriendPicCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_head, m_selectNode, m_nameTxt, m_clickNode); }
 
 FacebookInviteView* FacebookInviteView::create(Array* friends, const std::string& type) {
     return initialised(new FacebookInviteView, friends, type);
@@ -192,10 +189,8 @@ void FacebookInviteView::afterRequest(float) {
 }
 
 void FacebookInviteView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewBg", m_viewBg).member("m_searchBox", m_searchBox).member("m_searchBtn", m_searchBtn);
-    layout.member("m_listContainer", m_listContainer).member("m_tip", m_tip).member("m_bottomNode", m_bottomNode);
-    layout.member("m_fireNode1", m_fireNode1).member("m_fireNode2", m_fireNode2).member("m_selectBtn", m_selectBtn);
-    layout.member("m_sendBtn", m_sendBtn);
+    BIND_MEMBERS(layout, m_viewBg, m_searchBox, m_searchBtn, m_listContainer, m_tip, m_bottomNode, m_fireNode1, m_fireNode2, m_selectBtn,
+                 m_sendBtn);
     layout.selector("onSearchClick", this, &FacebookInviteView::onSearchClick);
     layout.selector("onSellectClick", this, &FacebookInviteView::onSellectClick);
     layout.selector("onSendClick", this, &FacebookInviteView::onSendClick);

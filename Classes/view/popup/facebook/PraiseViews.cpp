@@ -51,8 +51,7 @@ void EvaluationView::onRateClick(Object*, ControlEvent) {
 }
 
 void EvaluationView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_titileTTF", m_titileTTF).member("m_infoTTF", m_infoTTF);
-    layout.member("m_rateBtn", m_rateBtn).member("m_laterBtn", m_laterBtn).member("m_neverBtn", m_neverBtn);
+    BIND_MEMBERS(layout, m_touchNode, m_titileTTF, m_infoTTF, m_rateBtn, m_laterBtn, m_neverBtn);
     layout.selector("onCloseClick", this, &EvaluationView::onCloseClick);
     layout.selector("onRateClick", this, &EvaluationView::onRateClick);
     layout.selector("onNeverClick", this, &EvaluationView::onNeverClick);
@@ -76,8 +75,7 @@ void PraiseTaskView::onGoClick(Object*, ControlEvent) {
 }
 
 void PraiseTaskView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_titleLabel", m_titleLabel).member("m_infoLabel", m_infoLabel);
-    layout.member("m_goBtn", m_goBtn);
+    BIND_MEMBERS(layout, m_touchNode, m_titleLabel, m_infoLabel, m_goBtn);
     layout.selector("onCloseClick", this, &PraiseTaskView::onCloseClick);
     layout.selector("onGoClick", this, &PraiseTaskView::onGoClick);
 }

@@ -77,7 +77,7 @@ void ShareView::onFeedResult(Object* object) {
 }
 
 void ShareView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_rewardTitle", m_rewardTitle).member("m_rewardNode", m_rewardNode).member("m_rewardBtn", m_rewardBtn);
+    BIND_MEMBERS(layout, m_rewardTitle, m_rewardNode, m_rewardBtn);
     layout.selector("onCloseClick", this, &ShareView::onCloseClick);
     layout.selector("onRewardClick", this, &ShareView::onRewardClick);
 }

@@ -60,7 +60,7 @@ void SocialBtnCell::setData(int entry) {
 void SocialBtnCell::onGoBtnClick(Object*, ControlEvent) { CCDevice::updateVersion(socialNetwork::pageAddress(services[m_entry].page)); }
 
 void SocialBtnCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_icon", m_icon).member("m_descTxt", m_descTxt).member("m_goBtn", m_goBtn);
+    BIND_MEMBERS(layout, m_icon, m_descTxt, m_goBtn);
     layout.selector("onGoBtnClick", this, &SocialBtnCell::onGoBtnClick);
 }
 
@@ -83,6 +83,6 @@ void SocialPopUpView::onEnter() {
     setTitleName(lang(texts::fanEvents));
 }
 
-void SocialPopUpView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+void SocialPopUpView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList); }
 
 }

@@ -50,9 +50,7 @@ void CountryFlagCell::setData(const std::string& banner, bool isSelected) {
 
 void CountryFlagCell::clickHead(Object* banner) { m_selectNode->setVisible(textOf(banner) == m_banner); }
 
-void CountryFlagCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_selectNode", m_selectNode).member("m_head", m_head).member("m_clickNode", m_clickNode);
-}
+void CountryFlagCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_selectNode, m_head, m_clickNode); }
 
 CountryChooseFlagView* CountryChooseFlagView::create() { return initialised(new CountryChooseFlagView); }
 
@@ -103,7 +101,7 @@ void CountryChooseFlagView::changeSuccess(Object*) {
 }
 
 void CountryChooseFlagView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewBg", m_viewBg).member("m_listContainer", m_listContainer).member("m_changeBtn", m_changeBtn);
+    BIND_MEMBERS(layout, m_viewBg, m_listContainer, m_changeBtn);
     layout.selector("onChangeClick", this, &CountryChooseFlagView::onChangeClick);
 }
 

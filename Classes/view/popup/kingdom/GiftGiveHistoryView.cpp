@@ -32,9 +32,7 @@ void KingsGiftHistoryCell::setData(const std::string& line, const std::string& t
     m_mainNode->setPositionY(extraHeight(m_contentTxt));
 }
 
-void KingsGiftHistoryCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_mainNode", m_mainNode).member("m_contentTxt", m_contentTxt).member("m_timeTxt", m_timeTxt);
-}
+void KingsGiftHistoryCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_mainNode, m_contentTxt, m_timeTxt); }
 
 GiftGiveHistoryView* GiftGiveHistoryView::create() { return initialised(new GiftGiveHistoryView); }
 
@@ -71,7 +69,7 @@ void GiftGiveHistoryView::getDataBack(Object* result) {
 }
 
 void GiftGiveHistoryView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_titleText", m_titleText).member("m_listNode", m_listNode);
+    BIND_MEMBERS(layout, m_touchNode, m_titleText, m_listNode);
     layout.selector("onCloseClick", this, &GiftGiveHistoryView::onCloseClick);
 }
 

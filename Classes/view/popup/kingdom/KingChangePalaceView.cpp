@@ -102,8 +102,7 @@ void KingChangePalaceView::callBackSuccess(Object*) {
 }
 
 void KingChangePalaceView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewBg", m_viewBg).member("m_scrollContainer", m_scrollContainer).member("m_bottomNode", m_bottomNode);
-    layout.member("m_resetPicBtn", m_resetPicBtn);
+    BIND_MEMBERS(layout, m_viewBg, m_scrollContainer, m_bottomNode, m_resetPicBtn);
     layout.selector("onResetPicClick", this, &KingChangePalaceView::onResetPicClick);
 }
 

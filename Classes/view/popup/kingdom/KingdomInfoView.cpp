@@ -74,6 +74,6 @@ Node* KingdomInfoView::makeRow(const AttributeInfo& attribute) const {
     return row;
 }
 
-void KingdomInfoView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+void KingdomInfoView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList); }
 
 }

@@ -55,10 +55,8 @@ void KingdomMailView::updateBtnStatus(Object*) {
 void KingdomMailView::onBackClick(Object*, ControlEvent) { popups()->goBackPopupView(); }
 
 void KingdomMailView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_iconNode", m_iconNode).member("m_playerTxt", m_playerTxt);
-    layout.member("m_allianceTxt", m_allianceTxt).member("m_contentText", m_contentText).member("m_contentContainer", m_contentContainer);
-    layout.member("m_downNode", m_downNode).member("m_closeBtn", m_closeBtn).member("m_sendBtn", m_sendBtn);
-    layout.member("m_sprMailIcon", m_sprMailIcon);
+    BIND_MEMBERS(layout, m_bg, m_iconNode, m_playerTxt, m_allianceTxt, m_contentText, m_contentContainer, m_downNode, m_closeBtn, m_sendBtn,
+                 m_sprMailIcon);
     layout.selector("onBackClick", this, &KingdomMailView::onBackClick);
 }
 

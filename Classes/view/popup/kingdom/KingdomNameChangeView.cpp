@@ -95,9 +95,7 @@ void KingdomNameChangeView::modifyNameSuccess(Object*) {
 }
 
 void KingdomNameChangeView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickArea", m_clickArea).member("m_titleLabel", m_titleLabel).member("m_kingTxt", m_kingTxt);
-    layout.member("m_tip1", m_tip1).member("m_editBox", m_editBox).member("m_nameOkNode", m_nameOkNode);
-    layout.member("m_tip2", m_tip2).member("m_nameBtn", m_nameBtn);
+    BIND_MEMBERS(layout, m_clickArea, m_titleLabel, m_kingTxt, m_tip1, m_editBox, m_nameOkNode, m_tip2, m_nameBtn);
     layout.selector("onCloseClick", this, &KingdomNameChangeView::onCloseClick);
     layout.selector("onChangeNameClick", this, &KingdomNameChangeView::onChangeNameClick);
 }

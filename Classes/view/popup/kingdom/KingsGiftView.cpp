@@ -85,9 +85,7 @@ void KingsGiftCell::onGiftClick(Object*, ControlEvent) {
 }
 
 void KingsGiftCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_iconContainer", m_iconContainer).member("m_titleNode", m_titleNode);
-    layout.member("m_bg0", m_bg0).member("m_nameText", m_nameText).member("m_numText", m_numText);
-    layout.member("m_numText1", m_numText1).member("m_giftBtn", m_giftBtn);
+    BIND_MEMBERS(layout, m_bg, m_iconContainer, m_titleNode, m_bg0, m_nameText, m_numText, m_numText1, m_giftBtn);
     layout.selector("onGiftClick", this, &KingsGiftCell::onGiftClick);
 }
 
@@ -140,7 +138,7 @@ void KingsGiftView::clickCellCallBack(Object* object) {
 void KingsGiftView::onHistoryClick(Object*, ControlEvent) { popups()->addPopupView(GiftGiveHistoryView::create()); }
 
 void KingsGiftView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_listContainer", m_listContainer).member("m_historyBtn", m_historyBtn);
+    BIND_MEMBERS(layout, m_bg, m_listContainer, m_historyBtn);
     layout.selector("onHistoryClick", this, &KingsGiftView::onHistoryClick);
 }
 

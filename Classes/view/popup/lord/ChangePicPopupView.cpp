@@ -82,9 +82,7 @@ bool ChangePicPopupView::init() {
 }
 
 void ChangePicPopupView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_scrollContainer", m_scrollContainer).member("m_listPic", m_listPic);
-    layout.member("m_resetPicBtn", m_resetPicBtn).member("m_setUserPicBtn", m_setUserPicBtn);
-    layout.member("m_goldNum", m_goldNum).member("m_goldIcon", m_goldIcon).member("m_iconBaseNode", m_iconBaseNode);
+    BIND_MEMBERS(layout, m_scrollContainer, m_listPic, m_resetPicBtn, m_setUserPicBtn, m_goldNum, m_goldIcon, m_iconBaseNode);
     layout.selector("onResetPicClick", this, &ChangePicPopupView::onResetPicClick);
     layout.selector("onSetUserPicClick", this, &ChangePicPopupView::onSetUserPicClick);
 }
@@ -218,8 +216,7 @@ bool GeneralCustomPicView::init() {
 }
 
 void GeneralCustomPicView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_alertTTF", m_alertTTF);
-    layout.member("m_pictureBtn", m_pictureBtn).member("m_cemaraBtn", m_cemaraBtn);
+    BIND_MEMBERS(layout, m_touchNode, m_alertTTF, m_pictureBtn, m_cemaraBtn);
     layout.selector("onGetCustomPicClick", this, &GeneralCustomPicView::onGetCustomPicClick);
 }
 

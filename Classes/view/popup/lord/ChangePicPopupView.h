@@ -19,7 +19,7 @@ public:
 
 private:
     using TableViewCell::init;
-    void bindLayout(LayoutBinder& layout) override { layout.member("m_picNode", m_picNode); }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_picNode); }
     CCSafeObject<Node> m_picNode;
 };
 

@@ -166,25 +166,12 @@ bool GeneralsPopupView::init(PlayerInfo* player) {
 }
 
 void GeneralsPopupView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bustPic", m_bustPic).member("m_buildBG", m_buildBG).member("m_bottomNode", m_bottomNode).member("m_bNode", m_bNode);
-    layout.member("m_nameTxt", m_nameTxt).member("m_level", m_level).member("m_levelnode2", m_levelnode2);
+    BIND_MEMBERS(layout, m_bustPic, m_buildBG, m_bottomNode, m_bNode, m_nameTxt, m_level, m_levelnode2, m_kingNode, m_kingTTF,
+                 m_proBaseNode, m_infoNodeTitle, m_expBar, m_expTxt, m_staminePro, m_stamineText, m_expName, m_staminaName, m_resetNode,
+                 m_btnText, m_skillNumNode, m_pointText, m_BuffBaseNode, m_buffNodeTitle, m_MailBaseNode, m_mailNodeTitle, m_otherInfoNode,
+                 m_otherInfoNodeTitle, m_AllianceBaseNode, m_allianceNodeTitle, m_allianceIconSpr, m_allianceIconCheckSpr, m_touchNode,
+                 m_nameTouch, m_clickNode2, m_clickNode7, m_clickNode8, m_clickNode9);
     layout.list("Spr_bar_L", m_nameDecorations).list("Spr_bar_R", m_nameDecorations).list("Spr_nameBg", m_nameDecorations);
-    layout.member("m_kingNode", m_kingNode).member("m_kingTTF", m_kingTTF);
-    layout.member("m_proBaseNode", m_proBaseNode).member("m_infoNodeTitle", m_infoNodeTitle);
-    layout.member("m_expBar", m_expBar)
-        .member("m_expTxt", m_expTxt)
-        .member("m_staminePro", m_staminePro)
-        .member("m_stamineText", m_stamineText);
-    layout.member("m_expName", m_expName).member("m_staminaName", m_staminaName);
-    layout.member("m_resetNode", m_resetNode).member("m_btnText", m_btnText);
-    layout.member("m_skillNumNode", m_skillNumNode).member("m_pointText", m_pointText);
-    layout.member("m_BuffBaseNode", m_BuffBaseNode).member("m_buffNodeTitle", m_buffNodeTitle);
-    layout.member("m_MailBaseNode", m_MailBaseNode).member("m_mailNodeTitle", m_mailNodeTitle);
-    layout.member("m_otherInfoNode", m_otherInfoNode).member("m_otherInfoNodeTitle", m_otherInfoNodeTitle);
-    layout.member("m_AllianceBaseNode", m_AllianceBaseNode).member("m_allianceNodeTitle", m_allianceNodeTitle);
-    layout.member("m_allianceIconSpr", m_allianceIconSpr).member("m_allianceIconCheckSpr", m_allianceIconCheckSpr);
-    layout.member("m_touchNode", m_touchNode).member("m_nameTouch", m_nameTouch).member("m_clickNode2", m_clickNode2);
-    layout.member("m_clickNode7", m_clickNode7).member("m_clickNode8", m_clickNode8).member("m_clickNode9", m_clickNode9);
     layout.selector("onSkillBtnClick", this, &GeneralsPopupView::onSkillBtnClick);
 }
 

@@ -127,8 +127,7 @@ bool ChooseUserView::init(USER_SOURCE source, int maxCount, const std::string& m
 }
 
 void ChooseUserView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_sprBG", m_sprBG).member("m_infoList", m_infoList).member("m_downNode", m_downNode);
-    layout.member("m_btnCancel", m_btnCancel).member("m_btnOK", m_btnOK);
+    BIND_MEMBERS(layout, m_sprBG, m_infoList, m_downNode, m_btnCancel, m_btnOK);
     layout.selector("onCancelClick", this, &ChooseUserView::onCancelClick);
     layout.selector("onOKClick", this, &ChooseUserView::onOKClick);
 }

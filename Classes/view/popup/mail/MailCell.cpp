@@ -38,7 +38,7 @@ MailCell* MailCell::create(MailInfo* mail, TableView* table) { return initialise
 
 void MailCell::bindLayout(LayoutBinder& layout) {
     MailRow::bindLayout(layout);
-    layout.member("m_monsterKillSpr", m_monsterKillSpr).member("m_bgSide9Spr", m_bgSide9Spr).member("m_bgSide9Spr_Read", m_bgSide9Spr_Read);
+    BIND_MEMBERS(layout, m_monsterKillSpr, m_bgSide9Spr, m_bgSide9Spr_Read);
 }
 
 void MailCell::refreshView() {

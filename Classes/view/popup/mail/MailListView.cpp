@@ -83,9 +83,7 @@ void MailListView::initList() {
 }
 
 void MailListView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_BGNode", m_BGNode).member("m_noMail", m_noMail);
-    layout.member("m_downNode", m_downNode).member("m_nodeEdit", m_nodeEdit);
-    layout.member("m_btnAll", m_btnAll).member("m_btnDel", m_btnDel).member("m_wrireMailBtn", m_wrireMailBtn);
+    BIND_MEMBERS(layout, m_listContainer, m_BGNode, m_noMail, m_downNode, m_nodeEdit, m_btnAll, m_btnDel, m_wrireMailBtn);
     layout.selector("onAllSelected", this, &MailListView::onAllSelected);
     layout.selector("onDelete", this, &MailListView::onDelete);
     layout.selector("onWriteMailBtnClick", this, &MailListView::onWriteMailBtnClick);

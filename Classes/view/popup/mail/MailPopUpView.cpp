@@ -47,13 +47,12 @@ bool MailPopUpView::init() {
 
 void MailPopUpView::bindLayout(LayoutBinder& layout) {
     MailListView::bindLayout(layout);
+    BIND_MEMBERS(layout, m_bottomNode, m_editBtn, m_readAllBtn, m_deleteAllBtn);
     layout.member("m_shoujianButton", m_tabs[ConversationPage]).member("m_reportButton", m_tabs[ReportPage]);
     layout.member("m_noticeButton", m_tabs[NoticePage]).member("m_collectButton", m_tabs[SavedPage]);
     layout.member("m_userUnreadNode", m_badges[ConversationPage].node).member("m_userUnreadTF", m_badges[ConversationPage].count);
     layout.member("m_reportUnreadNode", m_badges[ReportPage].node).member("m_reportUnreadTF", m_badges[ReportPage].count);
     layout.member("m_sysUnreadNode", m_badges[NoticePage].node).member("m_sysUnReadTF", m_badges[NoticePage].count);
-    layout.member("m_bottomNode", m_bottomNode).member("m_editBtn", m_editBtn);
-    layout.member("m_readAllBtn", m_readAllBtn).member("m_deleteAllBtn", m_deleteAllBtn);
     layout.selector("OnTabClick", this, &MailPopUpView::OnTabClick);
     layout.selector("onReadAllClick", this, &MailPopUpView::onReadAllClick);
     layout.selector("onDeleteAllClick", this, &MailPopUpView::onDeleteAllClick);

@@ -44,12 +44,8 @@ bool MailRow::initRow(MailInfo* mail, TableView* table) {
 }
 
 void MailRow::bindLayout(LayoutBinder& layout) {
-    layout.member("m_moveNode", m_moveNode).member("m_mailBg", m_mailBg).member("m_touchMask", m_touchMask);
-    layout.member("m_picNode", m_picNode).member("m_nameText", m_nameText).member("m_timeText", m_timeText);
-    layout.member("m_rewardNode1", m_rewardNode1).member("m_mailRwardIcon", m_mailRwardIcon);
-    layout.member("m_unreadNumBG", m_unreadNumBG).member("m_unreadNumText", m_unreadNumText);
-    layout.member("m_editNode", m_editNode).member("m_sprSel", m_sprSel);
-    layout.member("m_deleteBG", m_deleteBG).member("m_deleteText", m_deleteText).member("m_deleteClick", m_deleteClick);
+    BIND_MEMBERS(layout, m_moveNode, m_mailBg, m_touchMask, m_picNode, m_nameText, m_timeText, m_rewardNode1, m_mailRwardIcon,
+                 m_unreadNumBG, m_unreadNumText, m_editNode, m_sprSel, m_deleteBG, m_deleteText, m_deleteClick);
 }
 
 void MailRow::onEnter() {

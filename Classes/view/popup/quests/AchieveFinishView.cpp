@@ -30,7 +30,7 @@ bool AchieveFinishView::init(const std::string& questId) {
 }
 
 void AchieveFinishView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_btnOk", m_btnOk).member("m_titleText", m_titleText).member("m_nameTxt", m_nameTxt).member("m_descTxt", m_descTxt);
+    BIND_MEMBERS(layout, m_btnOk, m_titleText, m_nameTxt, m_descTxt);
     layout.selector("keypressedBtnOk", this, &AchieveFinishView::keypressedBtnOk);
     layout.selector("keyPressedBtnCancel", this, &AchieveFinishView::keypressedBtnCancel);
 }

@@ -45,9 +45,8 @@ bool AchievementDetailPopUpView::init(QuestInfo* quest) {
 }
 
 void AchievementDetailPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_downNode", m_downNode).member("m_rewardListBG", m_rewardListBG).member("m_rewardListNode", m_rewardListNode);
-    layout.member("m_headNode", m_headNode).member("m_titleTxt", m_titleTxt).member("m_nameText", m_nameText);
-    layout.member("m_descTxt", m_descTxt).member("m_rewardTitle", m_rewardTitle).member("m_rewardBtn", m_rewardBtn);
+    BIND_MEMBERS(layout, m_downNode, m_rewardListBG, m_rewardListNode, m_headNode, m_titleTxt, m_nameText, m_descTxt, m_rewardTitle,
+                 m_rewardBtn);
     m_summary.bindLayout(layout);
     layout.selector("onRewardBtnClick", this, &AchievementDetailPopUpView::onRewardBtnClick);
 }
@@ -117,9 +116,7 @@ bool AchievementDetailRewardCell::init(const QuestInfo* quest, int index) {
     return true;
 }
 
-void AchievementDetailRewardCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameText", m_nameText).member("m_numText", m_numText);
-}
+void AchievementDetailRewardCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameText, m_numText); }
 
 void AchievementDetailRewardCell::setData(const QuestInfo* quest, int index) {
     constexpr float side = 55;

@@ -57,10 +57,8 @@ bool AchievementNewPopUpView::init() {
 }
 
 void AchievementNewPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_headNode", m_headNode).member("m_recommandBG", m_recommandBG);
-    layout.member("m_contentbg", m_contentbg).member("m_noQuestText", m_noQuestText).member("m_notaskLable", m_notaskLable);
-    layout.member("m_nameTxt", m_nameTxt).member("m_descTxt", m_descTxt).member("m_labelMain", m_labelMain);
-    layout.member("m_rewardStringLabel", m_rewardStringLabel).member("m_btnReward", m_btnReward);
+    BIND_MEMBERS(layout, m_listContainer, m_headNode, m_recommandBG, m_contentbg, m_noQuestText, m_notaskLable, m_nameTxt, m_descTxt,
+                 m_labelMain, m_rewardStringLabel, m_btnReward);
     m_summary.bindLayout(layout);
     layout.selector("onGoInfoBtnClick", this, &AchievementNewPopUpView::onGoInfoBtnClick);
     layout.selector("onRewardBtnClick", this, &AchievementNewPopUpView::onRewardBtnClick);
@@ -183,10 +181,7 @@ bool AchievementNewTaskCell::init(QuestInfo* quest, int index) {
 }
 
 void AchievementNewTaskCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode)
-        .member("m_picHead", m_picHead)
-        .member("m_titleTxt", m_titleTxt)
-        .member("m_btnReward", m_btnReward);
+    BIND_MEMBERS(layout, m_touchNode, m_picHead, m_titleTxt, m_btnReward);
     m_summary.bindLayout(layout);
     layout.selector("onGoToBtnClick", this, &AchievementNewTaskCell::onGoToBtnClick);
     layout.selector("onRewardBtnClick", this, &AchievementNewTaskCell::onRewardBtnClick);

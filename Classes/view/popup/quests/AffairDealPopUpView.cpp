@@ -77,8 +77,7 @@ bool AffairDealPopUpView::init(AffairInfo* affair) {
 }
 
 void AffairDealPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_nodeContainer", m_nodeContainer).member("m_buildBG", m_buildBG);
-    layout.member("m_descriptionText", m_descriptionText).member("m_rewardTitle", m_rewardTitle).member("m_nameText", m_nameText);
+    BIND_MEMBERS(layout, m_listContainer, m_nodeContainer, m_buildBG, m_descriptionText, m_rewardTitle, m_nameText);
 }
 
 void AffairDealPopUpView::onEnter() {

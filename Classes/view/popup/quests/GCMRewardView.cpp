@@ -47,9 +47,7 @@ bool GCMRewardCell::init(const std::string& name, const std::string& picture, co
     return true;
 }
 
-void GCMRewardCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_numLabel", m_numLabel);
-}
+void GCMRewardCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameLabel, m_numLabel); }
 
 GCMRewardView* GCMRewardView::create() { return initialised(new GCMRewardView); }
 
@@ -61,11 +59,7 @@ bool GCMRewardView::init() {
 }
 
 void GCMRewardView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_closeBtn", m_closeBtn)
-        .member("m_rewardBtn", m_rewardBtn)
-        .member("m_leftBtn", m_leftBtn)
-        .member("m_rightBtn", m_rightBtn);
-    layout.member("m_rewardTitle", m_rewardTitle).member("m_rewardContent", m_rewardContent).member("m_rewardNode", m_rewardNode);
+    BIND_MEMBERS(layout, m_closeBtn, m_rewardBtn, m_leftBtn, m_rightBtn, m_rewardTitle, m_rewardContent, m_rewardNode);
     layout.selector("onCloseClick", this, &GCMRewardView::onCloseView);
     layout.selector("onRewardClick", this, &GCMRewardView::onRewardClick);
     layout.selector("onLeftBtnClick", this, &GCMRewardView::onLeftBtnClick);

@@ -88,8 +88,7 @@ bool LoginRewardView::init() {
 }
 
 void LoginRewardView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nodeLotteryView", m_nodeLotteryView).member("m_nodeLotteryCell", m_nodeLotteryCell);
-    layout.member("m_btnLottery", m_btnLottery).member("m_title", m_title);
+    BIND_MEMBERS(layout, m_nodeLotteryView, m_nodeLotteryCell, m_btnLottery, m_title);
     layout.selector("keypressedBtnLottery", this, &LoginRewardView::keypressedBtnLottery);
 }
 

@@ -18,7 +18,7 @@
 namespace game {
 
 void QuestSummary::bindLayout(LayoutBinder& layout) {
-    layout.member("m_progress", m_progress).member("m_progressTxt", m_progressTxt);
+    BIND_MEMBERS(layout, m_progress, m_progressTxt);
     layout.member("m_rewardIcon0", m_rewardIcons[0]).member("m_rewardIcon1", m_rewardIcons[1]).member("m_rewardIcon2", m_rewardIcons[2]);
     layout.member("m_rewardNum0", m_rewardNums[0]).member("m_rewardNum1", m_rewardNums[1]).member("m_rewardNum2", m_rewardNums[2]);
 }

@@ -86,11 +86,8 @@ bool PropSpeedupView::init(int propType, int buildingId, int qid) {
 }
 
 void PropSpeedupView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_sprBG", m_sprBG).member("m_nodeProp", m_nodeProp);
-    layout.member("m_arrowLeft", m_arrowLeft).member("m_arrowRight", m_arrowRight);
-    layout.member("m_progressTime", m_progressTime).member("m_progressTimeAdd", m_progressTimeAdd).member("m_progressTxt", m_progressTxt);
-    layout.member("m_lblInfo", m_lblInfo).member("m_lblTitle", m_lblTitle);
-    layout.member("m_confirmLabel", m_confirmLabel).member("m_confirmBtn", m_confirmBtn);
+    BIND_MEMBERS(layout, m_sprBG, m_nodeProp, m_arrowLeft, m_arrowRight, m_progressTime, m_progressTimeAdd, m_progressTxt, m_lblInfo,
+                 m_lblTitle, m_confirmLabel, m_confirmBtn);
     layout.selector("onConfirm", this, &PropSpeedupView::onConfirm);
     layout.selector("onArrowClick", this, &PropSpeedupView::onArrowClick);
     layout.selector("onCloseWindow", this, &PropSpeedupView::onCloseWindow);
@@ -261,10 +258,7 @@ bool PropSpeedupCell::init(int itemId) {
 }
 
 void PropSpeedupCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_lblName", m_lblName)
-        .member("m_lblCount", m_lblCount)
-        .member("m_nodeIcon", m_nodeIcon)
-        .member("m_selected", m_selected);
+    BIND_MEMBERS(layout, m_lblName, m_lblCount, m_nodeIcon, m_selected);
     layout.selector("onClick", this, &PropSpeedupCell::onClick);
 }
 

@@ -50,7 +50,7 @@ bool StoreView::init() {
 }
 
 void StoreView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_storeBtn", m_storeBtn).member("m_bagBtn", m_bagBtn).member("m_bagNode", m_bagNode).member("m_mallNode", m_mallNode);
+    BIND_MEMBERS(layout, m_storeBtn, m_bagBtn, m_bagNode, m_mallNode);
     layout.selector("onCloseClick", this, &StoreView::onCloseClick);
     layout.selector("onClickStoreBtn", this, &StoreView::onClickStoreBtn);
     layout.selector("onClickBagBtn", this, &StoreView::onClickBagBtn);

@@ -39,8 +39,7 @@ bool BattleResulView::init() {
 }
 
 void BattleResulView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewBg", m_viewBg).member("m_replayBtn", m_replayBtn).member("m_backBtn", m_backBtn);
-    layout.member("m_resultTxt", m_resultTxt).member("m_attTxt", m_attTxt).member("m_defTxt", m_defTxt);
+    BIND_MEMBERS(layout, m_viewBg, m_replayBtn, m_backBtn, m_resultTxt, m_attTxt, m_defTxt);
     layout.selector("onReplayClick", this, &BattleResulView::onReplayClick).selector("onBackClick", this, &BattleResulView::onBackClick);
 }
 

@@ -35,8 +35,7 @@ bool BuildingHospitalCell::init(TreatInfo* wounded, int buildingId) {
 }
 
 void BuildingHospitalCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_armyIconContainer", m_armyIconContainer).member("m_nameText", m_nameText);
-    layout.member("m_sliderContainer", m_sliderContainer).member("m_editBoxNode", m_editBoxNode).member("m_numMaxText", m_numMaxText);
+    BIND_MEMBERS(layout, m_bg, m_armyIconContainer, m_nameText, m_sliderContainer, m_editBoxNode, m_numMaxText);
     layout.selector("onAddClick", this, &BuildingHospitalCell::onAddClick);
     layout.selector("onSubClick", this, &BuildingHospitalCell::onSubClick);
     layout.selector("onInfoClick", this, &BuildingHospitalCell::onInfoClick);

@@ -94,16 +94,10 @@ bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
 }
 
 void BuildingHospitalPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_allBtn", m_allBtn).member("m_instantBtn", m_instantBtn).member("m_healthBtn", m_healthBtn);
-    layout.member("m_listContainer", m_listContainer).member("m_bottomNode", m_bottomNode).member("m_noHurtNode", m_noHurtNode);
-    layout.member("m_yesSprite", m_yesSprite).member("m_ironNode", m_ironNode).member("m_stoneNode", m_stoneNode);
-    layout.member("m_troopTextTitle", m_troopTextTitle).member("m_troopText", m_troopText).member("m_troopFullText", m_troopFullText);
-    layout.member("m_meanwhileLabel", m_meanwhileLabel);
-    layout.member("m_selectLabel", m_selectLabel).member("m_noJnjureTxt", m_noJnjureTxt).member("m_goldText", m_goldText);
-    layout.member("m_healInstantBtnText", m_healInstantBtnText).member("m_healthLabel", m_healthLabel).member("m_timeText", m_timeText);
-    layout.member("m_woodText", m_woodText).member("m_foodText", m_foodText).member("m_ironText", m_ironText);
-    layout.member("m_stoneText", m_stoneText).member("m_woodLabel", m_woodLabel).member("m_foodLabel", m_foodLabel);
-    layout.member("m_ironLabel", m_ironLabel).member("m_stoneLabel", m_stoneLabel);
+    BIND_MEMBERS(layout, m_allBtn, m_instantBtn, m_healthBtn, m_listContainer, m_bottomNode, m_noHurtNode, m_yesSprite, m_ironNode,
+                 m_stoneNode, m_troopTextTitle, m_troopText, m_troopFullText, m_meanwhileLabel, m_selectLabel, m_noJnjureTxt, m_goldText,
+                 m_healInstantBtnText, m_healthLabel, m_timeText, m_woodText, m_foodText, m_ironText, m_stoneText, m_woodLabel, m_foodLabel,
+                 m_ironLabel, m_stoneLabel);
     layout.selector("onAllClick", this, &BuildingHospitalPopUpView::onAllClick);
     layout.selector("onInstantClick", this, &BuildingHospitalPopUpView::onInstantClick);
     layout.selector("onHealthClick", this, &BuildingHospitalPopUpView::onHealthClick);

@@ -68,13 +68,9 @@ bool CityDefenseView::init(int buildingId) {
 }
 
 void CityDefenseView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_defBtn", m_defBtn).member("m_fufeiBtn", m_fufeiBtn).member("m_wallBgKuang", m_wallBgKuang);
-    layout.member("m_skyNode", m_skyNode).member("m_pictureNode", m_pictureNode).member("m_buildFireBG", m_buildFireBG);
-    layout.member("m_smokeNode", m_smokeNode).member("m_middleNode", m_middleNode).member("m_bottomNode", m_bottomNode);
-    layout.member("m_fufeiNode", m_fufeiNode).member("m_defbar", m_defbar).member("m_fullbar", m_fullbar);
-    layout.member("m_timeIcon", m_timeIcon).member("m_defLabel", m_defLabel).member("m_defbarLabel", m_defbarLabel);
-    layout.member("m_defbarDes", m_defbarDes).member("m_fuFeiBtnTxt", m_fuFeiBtnTxt).member("m_fuFeiValue", m_fuFeiValue);
-    layout.member("m_fuFeiTimeValue", m_fuFeiTimeValue).member("m_trapNewCount", m_trapNewCount).member("m_trapNewMax", m_trapNewMax);
+    BIND_MEMBERS(layout, m_defBtn, m_fufeiBtn, m_wallBgKuang, m_skyNode, m_pictureNode, m_buildFireBG, m_smokeNode, m_middleNode,
+                 m_bottomNode, m_fufeiNode, m_defbar, m_fullbar, m_timeIcon, m_defLabel, m_defbarLabel, m_defbarDes, m_fuFeiBtnTxt,
+                 m_fuFeiValue, m_fuFeiTimeValue, m_trapNewCount, m_trapNewMax);
     layout.selector("onClickAddDefense", this, &CityDefenseView::onClickAddDefense);
     layout.selector("onHelpClick", this, &CityDefenseView::onHelpClick);
     layout.selector("onFuFeiClick", this, &CityDefenseView::onFuFeiClick);

@@ -39,9 +39,7 @@ bool FireSoldierView::init(TreatInfo* wounded) {
 }
 
 void FireSoldierView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_sprBG", m_sprBG).member("m_sliderContainer", m_sliderContainer).member("m_editBoxNode", m_editBoxNode);
-    layout.member("m_fireBtn", m_fireBtn).member("m_titleLabel", m_titleLabel).member("m_fireLabel", m_fireLabel);
-    layout.member("m_confirmLabel", m_confirmLabel).member("m_numMaxText", m_numMaxText);
+    BIND_MEMBERS(layout, m_sprBG, m_sliderContainer, m_editBoxNode, m_fireBtn, m_titleLabel, m_fireLabel, m_confirmLabel, m_numMaxText);
     layout.selector("onAddClick", this, &FireSoldierView::onAddClick);
     layout.selector("onSubClick", this, &FireSoldierView::onSubClick);
     layout.selector("onFireBtnClick", this, &FireSoldierView::onFireBtnClick);

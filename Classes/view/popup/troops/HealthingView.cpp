@@ -41,9 +41,7 @@ bool HealthingView::init(int buildingId) {
 }
 
 void HealthingView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_mainNode", m_mainNode).member("m_btnNode", m_btnNode).member("m_timeBar", m_timeBar);
-    layout.member("m_msgLabel", m_msgLabel).member("m_btnMsgLabel", m_btnMsgLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
-    layout.member("m_timeLabel", m_timeLabel);
+    BIND_MEMBERS(layout, m_mainNode, m_btnNode, m_timeBar, m_msgLabel, m_btnMsgLabel, m_inBtnGoldNum, m_timeLabel);
     layout.selector("onInstantClick", this, &HealthingView::onInstantClick);
 }
 

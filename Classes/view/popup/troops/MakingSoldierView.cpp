@@ -55,9 +55,7 @@ bool MakingSoldierView::init(const std::string& kindId, QueueInfo* queue, int bu
 }
 
 void MakingSoldierView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_killCDBtn", m_killCDBtn).member("m_soldierNode", m_soldierNode).member("m_soldierBg", m_soldierBg);
-    layout.member("m_timeProgress", m_timeProgress).member("m_desLabel", m_desLabel).member("m_timeTxt", m_timeTxt);
-    layout.member("m_btnLabel", m_btnLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
+    BIND_MEMBERS(layout, m_killCDBtn, m_soldierNode, m_soldierBg, m_timeProgress, m_desLabel, m_timeTxt, m_btnLabel, m_inBtnGoldNum);
     layout.selector("killCDClick", this, &MakingSoldierView::killCDClick);
 }
 

@@ -61,9 +61,8 @@ void ProductTrapView::onEnter() {
 
 void ProductTrapView::bindLayout(LayoutBinder& layout) {
     ProductionView::bindLayout(layout);
-    layout.member("m_infoList", m_infoList).member("m_mainBuildInfoNode", m_mainBuildInfoNode).member("m_woodTxt", m_woodTxt);
-    layout.member("m_mainBuildingTrapNode", m_mainBuildingTrapNode).member("m_foodTxt", m_foodTxt).member("m_ironTxt", m_ironTxt);
-    layout.member("m_trapNewTitle", m_trapNewTitle).member("m_trapNewCount", m_trapNewCount).member("m_trapNewMax", m_trapNewMax);
+    BIND_MEMBERS(layout, m_infoList, m_mainBuildInfoNode, m_woodTxt, m_mainBuildingTrapNode, m_foodTxt, m_ironTxt, m_trapNewTitle,
+                 m_trapNewCount, m_trapNewMax);
 }
 
 void ProductTrapView::addList() {

@@ -35,7 +35,7 @@ bool ProductionSoldierCell::init(ArcInfo* info) {
     return true;
 }
 
-void ProductionSoldierCell::bindLayout(LayoutBinder& layout) { layout.member("m_bgNode", m_bgNode); }
+void ProductionSoldierCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_bgNode); }
 
 void ProductionSoldierCell::setData(ArcInfo* info) {
     m_clipNode->removeAllChildren();
@@ -81,7 +81,7 @@ bool ProductionSoldiersSelectList::init(Array* kinds, int buildingType) {
 }
 
 void ProductionSoldiersSelectList::bindLayout(LayoutBinder& layout) {
-    layout.member("m_pageNode", m_pageNode).member("m_listNode", m_listNode);
+    BIND_MEMBERS(layout, m_pageNode, m_listNode);
     layout.selector("leftPageClick", this, &ProductionSoldiersSelectList::leftPageClick);
     layout.selector("rightPageClick", this, &ProductionSoldiersSelectList::rightPageClick);
 }

@@ -61,13 +61,9 @@ bool ProductionSoldiersView::init(int buildingId) {
 
 void ProductionSoldiersView::bindLayout(LayoutBinder& layout) {
     ProductionView::bindLayout(layout);
-    layout.member("m_selectSoldierNode", m_selectSoldierNode).member("m_bottomNode", m_bottomNode).member("m_lockNode", m_lockNode);
-    layout.member("m_soldierBackEffectNode", m_soldierBackEffectNode).member("m_blueBgNode", m_blueBgNode).member("m_lockTxt", m_lockTxt);
-    layout.member("m_makeResParentNode", m_makeResParentNode)
-        .member("m_sliderParentNode", m_sliderParentNode)
-        .member("m_costTxt", m_costTxt);
-    layout.member("m_soidlerNameTxt", m_soidlerNameTxt).member("m_ownNumTxt", m_ownNumTxt).member("m_nameText", m_nameText);
-    layout.member("m_productionCntTxt", m_productionCntTxt).member("m_bgOutLine", m_bgOutLine).member("m_meanwhileTxt", m_meanwhileTxt);
+    BIND_MEMBERS(layout, m_selectSoldierNode, m_bottomNode, m_lockNode, m_soldierBackEffectNode, m_blueBgNode, m_lockTxt,
+                 m_makeResParentNode, m_sliderParentNode, m_costTxt, m_soidlerNameTxt, m_ownNumTxt, m_nameText, m_productionCntTxt,
+                 m_bgOutLine, m_meanwhileTxt);
     layout.selector("onInfoBtnClick", this, &ProductionSoldiersView::onInfoBtnClick);
 }
 

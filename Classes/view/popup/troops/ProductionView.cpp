@@ -55,13 +55,9 @@ bool ProductionView::init(const std::string& layout, int buildingId, const Style
 }
 
 void ProductionView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_immediateBtn", m_immediateBtn).member("m_trainBtn", m_trainBtn).member("m_resNode", m_resNode);
-    layout.member("m_sliderNode", m_sliderNode).member("m_useEditNode", m_useEditNode).member("m_ironNode", m_ironNode);
-    layout.member("m_useWoodTxt", m_useWoodTxt).member("m_useFoodTxt", m_useFoodTxt).member("m_useIronTxt", m_useIronTxt);
-    layout.member("m_useStoneTxt", m_useStoneTxt).member("m_timeTxt", m_timeTxt).member("m_btnUseGoldTxt", m_btnUseGoldTxt);
-    layout.member("m_costGoldIcon", m_costGoldIcon).member("m_costTimeIcon", m_costTimeIcon).member("m_trainTxt", m_trainTxt);
-    layout.member("m_immedTrainTxt", m_immedTrainTxt).member("m_cdBarNode", m_cdBarNode).member("m_timeText", m_timeText);
-    layout.member("m_progrossBar", m_progrossBar).member("m_cdBtnTxt", m_cdBtnTxt).member("m_cdGoldTxt", m_cdGoldTxt);
+    BIND_MEMBERS(layout, m_immediateBtn, m_trainBtn, m_resNode, m_sliderNode, m_useEditNode, m_ironNode, m_useWoodTxt, m_useFoodTxt,
+                 m_useIronTxt, m_useStoneTxt, m_timeTxt, m_btnUseGoldTxt, m_costGoldIcon, m_costTimeIcon, m_trainTxt, m_immedTrainTxt,
+                 m_cdBarNode, m_timeText, m_progrossBar, m_cdBtnTxt, m_cdGoldTxt);
     layout.selector("onImmediateBtnClick", this, &ProductionView::onImmediateBtnClick);
     layout.selector("onTrainBtnClick", this, &ProductionView::onTrainBtnClick);
     layout.selector("onAddClick", this, &ProductionView::onAddClick);

@@ -53,16 +53,10 @@ bool SoldierInfoView::init(ArmyInfo* kind) {
 }
 
 void SoldierInfoView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_okBtn", m_okBtn).member("m_fireBtn", m_fireBtn).member("m_touchNode", m_touchNode);
-    layout.member("m_picNode", m_picNode).member("m_sliderContainer", m_sliderContainer).member("m_jieguNode", m_jieguNode);
-    layout.member("m_fireNode", m_fireNode).member("m_attackNode", m_attackNode).member("m_defenseNode", m_defenseNode);
-    layout.member("m_lifeNode", m_lifeNode).member("m_rangeNode", m_rangeNode).member("m_weightNode", m_weightNode);
-    layout.member("m_fightPointNode", m_fightPointNode).member("m_nameTxt", m_nameTxt).member("m_descTxt", m_descTxt);
-    layout.member("m_numValue", m_numValue).member("m_fireNumTxt", m_fireNumTxt).member("m_attackTxt", m_attackTxt);
-    layout.member("m_defTxt", m_defTxt).member("m_lifeTxt", m_lifeTxt).member("m_rangeTxt", m_rangeTxt);
-    layout.member("m_weihtTxt", m_weihtTxt).member("m_fightPointTxt", m_fightPointTxt).member("m_attackValue", m_attackValue);
-    layout.member("m_defValue", m_defValue).member("m_lifeValue", m_lifeValue).member("m_rangeValue", m_rangeValue);
-    layout.member("m_weihtValue", m_weihtValue).member("m_fightPointValue", m_fightPointValue);
+    BIND_MEMBERS(layout, m_okBtn, m_fireBtn, m_touchNode, m_picNode, m_sliderContainer, m_jieguNode, m_fireNode, m_attackNode,
+                 m_defenseNode, m_lifeNode, m_rangeNode, m_weightNode, m_fightPointNode, m_nameTxt, m_descTxt, m_numValue, m_fireNumTxt,
+                 m_attackTxt, m_defTxt, m_lifeTxt, m_rangeTxt, m_weihtTxt, m_fightPointTxt, m_attackValue, m_defValue, m_lifeValue,
+                 m_rangeValue, m_weihtValue, m_fightPointValue);
     layout.selector("oncloseClick", this, &SoldierInfoView::oncloseClick);
     layout.selector("onOkclick", this, &SoldierInfoView::onOkclick);
     layout.selector("onInfoDetailClick", this, &SoldierInfoView::onInfoDetailClick);

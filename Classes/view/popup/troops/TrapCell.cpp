@@ -36,10 +36,8 @@ bool TrapCell::init(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, Type t
 }
 
 void TrapCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_mainNode", m_mainNode).member("m_picNode", m_picNode).member("m_cellBg", m_cellBg);
-    layout.member("m_titleBg", m_titleBg).member("m_contentBg", m_contentBg).member("m_trapBuildBtn", m_trapBuildBtn);
-    layout.member("m_nameText", m_nameText).member("m_contentText", m_contentText).member("m_trapCount", m_trapCount);
-    layout.member("m_trapCountTitle", m_trapCountTitle).member("m_trapLimitText", m_trapLimitText);
+    BIND_MEMBERS(layout, m_mainNode, m_picNode, m_cellBg, m_titleBg, m_contentBg, m_trapBuildBtn, m_nameText, m_contentText, m_trapCount,
+                 m_trapCountTitle, m_trapLimitText);
     layout.selector("onInfoBtnClick", this, &TrapCell::onInfoBtnClick);
     layout.selector("onTrapBuildBtnClick", this, &TrapCell::onTrapBuildBtnClick);
 }

@@ -53,9 +53,7 @@ bool TroopTmpInfoCell::init(const ArmyInfo& kind) {
 }
 
 void TroopTmpInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picHead", m_picHead).member("m_levelNode", m_levelNode).member("m_soldierNode", m_soldierNode);
-    layout.member("m_nameText", m_nameText).member("m_freeText", m_freeText).member("m_upkeepText", m_upkeepText);
-    layout.member("m_marchText", m_marchText);
+    BIND_MEMBERS(layout, m_picHead, m_levelNode, m_soldierNode, m_nameText, m_freeText, m_upkeepText, m_marchText);
 }
 
 TroopTotalTmpInfoCell* TroopTotalTmpInfoCell::create(int mode) { return initialised(new TroopTotalTmpInfoCell, mode); }
@@ -80,7 +78,7 @@ bool TroopTotalTmpInfoCell::init(int mode) {
 }
 
 void TroopTotalTmpInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_topNode", m_topNode).member("m_title", m_title);
+    BIND_MEMBERS(layout, m_bg, m_topNode, m_title);
     layout.selector("onHelpBtnClick", this, &TroopTotalTmpInfoCell::onHelpBtnClick);
 }
 

@@ -49,7 +49,7 @@ bool TroopMoreInfoCell::init() {
 }
 
 void TroopMoreInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_title", m_title).member("m_headPicNode", m_headPicNode);
+    BIND_MEMBERS(layout, m_title, m_headPicNode);
     layout.members("m_troopText", m_captions).members("m_troopNumText", m_numbers);
 }
 
@@ -86,7 +86,7 @@ bool TroopTmpInfoCellNew::init(const std::string& id, int mode) {
 }
 
 void TroopTmpInfoCellNew::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picHead", m_picHead).member("m_num", m_num);
+    BIND_MEMBERS(layout, m_picHead, m_num);
     layout.selector("onDetailClick", this, &TroopTmpInfoCellNew::onDetailClick);
 }
 
@@ -111,6 +111,6 @@ bool TroopTotalTmpInfoCellNew::init(const std::string& arm, int mode) {
     return true;
 }
 
-void TroopTotalTmpInfoCellNew::bindLayout(LayoutBinder& layout) { layout.member("m_listNode", m_listNode); }
+void TroopTotalTmpInfoCellNew::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_listNode); }
 
 }

@@ -42,8 +42,7 @@ bool TroopsView::init(int mode) {
 }
 
 void TroopsView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_topNode", m_topNode).member("m_armyBtn", m_armyBtn);
-    layout.member("m_trapBtn", m_trapBtn);
+    BIND_MEMBERS(layout, m_infoList, m_topNode, m_armyBtn, m_trapBtn);
     layout.selector("onArmyClick", this, &TroopsView::onArmyClick);
     layout.selector("onTrapClick", this, &TroopsView::onTrapClick);
 }

@@ -34,7 +34,8 @@ bool WorldPopupOnceView::init() {
 }
 
 void WorldPopupOnceView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).members("m_infoLabel", m_infoLabels);
+    BIND_MEMBERS(layout, m_infoList);
+    layout.members("m_infoLabel", m_infoLabels);
     layout.selector("onCloseBtnClick", this, &WorldPopupOnceView::onCloseClick);
 }
 

@@ -43,7 +43,8 @@ bool ChangeServeView::init() {
 }
 
 void ChangeServeView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_BG", m_BG).member("m_container", m_container).members("m_caption", m_captions).members("m_fact", m_facts);
+    BIND_MEMBERS(layout, m_BG, m_container);
+    layout.members("m_caption", m_captions).members("m_fact", m_facts);
     layout.selector("onChangeClick", this, &ChangeServeView::onChangeClick);
 }
 

@@ -53,7 +53,7 @@ bool ServerListCell::init(int index, const ServerInfo& server) {
 }
 
 void ServerListCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_ipText", m_ipText).member("m_levelText", m_levelText);
+    BIND_MEMBERS(layout, m_ipText, m_levelText);
     layout.selector("onBtnClick", this, &ServerListCell::onBtnClick);
 }
 
@@ -96,8 +96,7 @@ bool LoginServiceView::init() {
 }
 
 void LoginServiceView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listNode", m_listNode).member("m_recentNode", m_recentNode).member("m_bg", m_bg);
-    layout.member("m_text1", m_text1).member("m_text2", m_text2).member("m_newAccountBtn", m_newAccountBtn);
+    BIND_MEMBERS(layout, m_listNode, m_recentNode, m_bg, m_text1, m_text2, m_newAccountBtn);
     layout.selector("onNewAccountBtnClick", this, &LoginServiceView::onNewAccountBtnClick);
 }
 

@@ -36,7 +36,7 @@ bool RegisterView::init() {
 }
 
 void RegisterView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_btnOk", m_btnOk).member("m_subNode", m_subNode);
+    BIND_MEMBERS(layout, m_btnOk, m_subNode);
     layout.selector("keyPressedBtnOk", this, &RegisterView::onOk).selector("keyPressedBtnCancel", this, &RegisterView::onCloseClick);
 }
 

@@ -26,7 +26,7 @@ public:
     }
 
 private:
-    void bindLayout(LayoutBinder& layout) override { layout.member("m_labDes", m_labDes); }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_labDes); }
 
     CCSafeObject<Label> m_labDes;
 };
@@ -47,7 +47,7 @@ bool ClauseView::init() {
     return true;
 }
 
-void ClauseView::bindLayout(LayoutBinder& layout) { layout.member("m_container", m_container).member("m_bottomNode", m_bottomNode); }
+void ClauseView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_container, m_bottomNode); }
 
 void ClauseView::onEnter() {
     PopupBaseView::onEnter();

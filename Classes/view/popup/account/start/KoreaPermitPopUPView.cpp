@@ -40,9 +40,7 @@ bool KoreaPermitPopUPView::init(const std::string& title, const Paragraphs& term
 }
 
 void KoreaPermitPopUPView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_btn1", m_btn1).member("m_btn2", m_btn2);
-    layout.member("m_viewContainer1", m_viewContainer1).member("m_viewContainer2", m_viewContainer2);
-    layout.member("m_title", m_title).member("m_title1", m_title1).member("m_title2", m_title2);
+    BIND_MEMBERS(layout, m_btn1, m_btn2, m_viewContainer1, m_viewContainer2, m_title, m_title1, m_title2);
     layout.selector("onBtn1Click", this, &KoreaPermitPopUPView::onBtn1Click)
         .selector("onBtn2Click", this, &KoreaPermitPopUPView::onBtn2Click);
 }

@@ -47,8 +47,7 @@ bool OpeningView::init() {
 }
 
 void OpeningView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_textNode", m_textNode);
-    layout.member("m_desTF1", m_desTF1).member("m_desTF2", m_desTF2).member("m_desTF3", m_desTF3).member("m_skip", m_skip);
+    BIND_MEMBERS(layout, m_textNode, m_desTF1, m_desTF2, m_desTF3, m_skip);
     layout.selector("OpenEnd", this, &OpeningView::skip);
 }
 

@@ -57,7 +57,7 @@ bool UpdateAnnouncePopUpView::init() {
 }
 
 void UpdateAnnouncePopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_BG", m_BG).member("m_container", m_container).member("m_updateText", m_updateText).member("m_updateBtn", m_updateBtn);
+    BIND_MEMBERS(layout, m_BG, m_container, m_updateText, m_updateBtn);
     layout.selector("onUpdateBtnClick", this, &UpdateAnnouncePopUpView::onUpdateBtnClick);
 }
 

@@ -81,7 +81,7 @@ bool AllianceHelpView::init() {
 
 void AllianceHelpView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_tipTxt", m_tipTxt).member("m_helpAll", m_helpAll).member("m_sanjiaoNode", m_sanjiaoNode);
+    BIND_MEMBERS(layout, m_tipTxt, m_helpAll, m_sanjiaoNode);
     layout.selector("onClickHellpAll", this, &AllianceHelpView::onClickHellpAll);
 }
 
@@ -197,10 +197,7 @@ bool AllianceHelpViewCell::init(const AllianceHelp& request) {
 }
 
 void AllianceHelpViewCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_descTxt", m_descTxt);
-    layout.member("m_progressTxt", m_progressTxt).member("m_picNode", m_picNode);
-    layout.member("m_progress", m_progress).member("m_bg", m_bg);
-    layout.member("m_helpBtn", m_helpBtn);
+    BIND_MEMBERS(layout, m_nameLabel, m_descTxt, m_progressTxt, m_picNode, m_progress, m_bg, m_helpBtn);
     layout.selector("onHelpClick", this, &AllianceHelpViewCell::onHelpClick);
 }
 

@@ -22,9 +22,7 @@ bool AllianceListPage::load(const std::string& layoutName) {
 }
 
 void AllianceListPage::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_bottomNode", m_bottomNode);
-    layout.member("m_noAllianeNode", m_noAllianeNode).member("m_noAllianceTip", m_noAllianceTip);
-    layout.member("m_noAllianceTip1", m_noAllianceTip1).member("m_btnJoinTitle", m_btnJoinTitle);
+    BIND_MEMBERS(layout, m_infoList, m_bottomNode, m_noAllianeNode, m_noAllianceTip, m_noAllianceTip1, m_btnJoinTitle);
     layout.selector("openJoinAlliance", this, &AllianceListPage::openJoinAlliance);
 }
 

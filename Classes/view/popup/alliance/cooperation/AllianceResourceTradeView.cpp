@@ -89,15 +89,9 @@ bool AllianceResourceTradeView::init(const TradePartner& partner) {
 }
 
 void AllianceResourceTradeView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_rateTitle", m_rateTitle).member("m_rateTxt", m_rateTxt);
-    layout.member("m_loadTitle", m_loadTitle).member("m_loadCurrentTxt", m_loadCurrentTxt);
-    layout.member("m_loadTxt", m_loadTxt).member("m_infoTxt", m_infoTxt);
-    layout.member("m_timeTxt", m_timeTxt).member("m_tradeWood", m_tradeWood);
-    layout.member("m_tradeFood", m_tradeFood).member("m_tradeIron", m_tradeIron);
-    layout.member("m_tradePlayerTxt", m_tradePlayerTxt).member("m_tradeTitle", m_tradeTitle);
-    layout.member("m_container", m_container).member("m_scrollNode", m_scrollNode);
-    layout.member("m_buttomNode", m_buttomNode).member("m_ironTradeNode", m_ironTradeNode);
-    layout.member("m_coverNode1", m_coverNode1).member("m_btnTrade", m_btnTrade);
+    BIND_MEMBERS(layout, m_rateTitle, m_rateTxt, m_loadTitle, m_loadCurrentTxt, m_loadTxt, m_infoTxt, m_timeTxt, m_tradeWood, m_tradeFood,
+                 m_tradeIron, m_tradePlayerTxt, m_tradeTitle, m_container, m_scrollNode, m_buttomNode, m_ironTradeNode, m_coverNode1,
+                 m_btnTrade);
     layout.selector("onBtnTradeClick", this, &AllianceResourceTradeView::onBtnTradeClick);
     layout.selector("onDetailClick", this, &AllianceResourceTradeView::onDetailClick);
 }
@@ -258,11 +252,8 @@ bool AllianceResourceCell::init(const TradePartner& partner, int type) {
 }
 
 void AllianceResourceCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_coverTxt", m_coverTxt);
-    layout.member("m_currentTxt", m_currentTxt).member("m_resNode", m_resNode);
-    layout.member("m_sliderNode", m_sliderNode).member("m_sliderContainer", m_sliderContainer);
-    layout.member("m_useEditNode", m_useEditNode).member("m_lockPic", m_lockPic);
-    layout.member("m_bgLight", m_bgLight).member("m_iconBg", m_iconBg);
+    BIND_MEMBERS(layout, m_nameTxt, m_coverTxt, m_currentTxt, m_resNode, m_sliderNode, m_sliderContainer, m_useEditNode, m_lockPic,
+                 m_bgLight, m_iconBg);
     layout.selector("onSubClick", this, &AllianceResourceCell::onSubClick);
     layout.selector("onAddClick", this, &AllianceResourceCell::onAddClick);
 }

@@ -53,9 +53,8 @@ bool AllianceShopView::init() {
 
 void AllianceShopView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.members("m_tab", m_tab).member("m_noMSG", m_noMSG);
-    layout.member("m_pointLabel", m_pointLabel).member("m_pointNumLabel", m_pointNumLabel);
-    layout.member("m_allianceContributionSpr", m_allianceContributionSpr).member("m_alliancePointSpr", m_alliancePointSpr);
+    BIND_MEMBERS(layout, m_noMSG, m_pointLabel, m_pointNumLabel, m_allianceContributionSpr, m_alliancePointSpr);
+    layout.members("m_tab", m_tab);
     layout.selector("onTabClick", this, &AllianceShopView::onTabClick);
     layout.selector("onTipBtnClick", this, &AllianceShopView::onTipBtnClick);
 }

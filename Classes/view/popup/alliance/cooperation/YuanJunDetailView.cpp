@@ -41,10 +41,8 @@ bool YuanJunDetailView::init() {
 
 void YuanJunDetailView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_tip", m_tip).member("m_currentCntTitle1", m_currentCntTitle1);
-    layout.member("m_numTxt", m_numTxt).member("m_totalTxt", m_totalTxt);
-    layout.member("m_currentCntTitle", m_currentCntTitle).member("m_currentCntTxt", m_currentCntTxt);
-    layout.member("m_progrossBar", m_progrossBar).member("m_currentCntNode", m_currentCntNode);
+    BIND_MEMBERS(layout, m_tip, m_currentCntTitle1, m_numTxt, m_totalTxt, m_currentCntTitle, m_currentCntTxt, m_progrossBar,
+                 m_currentCntNode);
 }
 
 void YuanJunDetailView::onEnter() {
@@ -138,10 +136,7 @@ bool YuanJunDetailCell::init(YuanJunInfo* march) {
 }
 
 void YuanJunDetailCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_icon", m_icon).member("m_bg", m_bg);
-    layout.member("m_soldierNode", m_soldierNode).member("m_rootNode", m_rootNode);
-    layout.member("m_playerName", m_playerName).member("m_powerTxt", m_powerTxt);
-    layout.member("m_numTxt", m_numTxt).member("m_sendHomeBtn", m_sendHomeBtn);
+    BIND_MEMBERS(layout, m_icon, m_bg, m_soldierNode, m_rootNode, m_playerName, m_powerTxt, m_numTxt, m_sendHomeBtn);
     layout.selector("onSendHomeClick", this, &YuanJunDetailCell::onSendHomeClick);
 }
 
@@ -177,9 +172,6 @@ bool YuanJunSoldierCell::init(const Dictionary* troop) {
     return true;
 }
 
-void YuanJunSoldierCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_icon", m_icon).member("m_nameTxt", m_nameTxt);
-    layout.member("m_numTxt", m_numTxt).member("m_lvTxt", m_lvTxt);
-}
+void YuanJunSoldierCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_icon, m_nameTxt, m_numTxt, m_lvTxt); }
 
 }

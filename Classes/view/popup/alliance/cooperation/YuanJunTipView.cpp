@@ -37,11 +37,7 @@ bool YuanJunTipView::init(int tile) {
 }
 
 void YuanJunTipView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleText", m_titleText).member("m_tipTxt1", m_tipTxt1);
-    layout.member("m_numTxt0", m_numTxt0).member("m_numTxt", m_numTxt);
-    layout.member("m_cancelBtn", m_cancelBtn).member("m_sendBtn", m_sendBtn);
-    layout.member("m_numNode", m_numNode).member("m_progress", m_progress);
-    layout.member("m_touchNode", m_touchNode);
+    BIND_MEMBERS(layout, m_titleText, m_tipTxt1, m_numTxt0, m_numTxt, m_cancelBtn, m_sendBtn, m_numNode, m_progress, m_touchNode);
     layout.selector("onCloseClick", this, &YuanJunTipView::onCloseClick);
     layout.selector("onSendClick", this, &YuanJunTipView::onSendClick);
 }

@@ -36,7 +36,7 @@ bool YuanJunView::init() {
 
 void YuanJunView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_infoTxt", m_infoTxt);
+    BIND_MEMBERS(layout, m_infoTxt);
 }
 
 void YuanJunView::onEnter() {
@@ -65,8 +65,7 @@ bool YuanJunCell::init(const PlayerInfo* member) {
 }
 
 void YuanJunCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_head", m_head).member("m_nameTxt", m_nameTxt);
-    layout.member("m_powerTxt", m_powerTxt).member("m_btnHelp", m_btnHelp);
+    BIND_MEMBERS(layout, m_head, m_nameTxt, m_powerTxt, m_btnHelp);
     layout.selector("onBtnHelpClick", this, &YuanJunCell::onBtnHelpClick);
 }
 

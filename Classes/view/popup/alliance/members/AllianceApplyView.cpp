@@ -41,7 +41,7 @@ bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
     return true;
 }
 
-void AllianceApplyView::bindLayout(LayoutBinder& layout) { layout.member("m_listContainer", m_listContainer).member("m_tip", m_tip); }
+void AllianceApplyView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_listContainer, m_tip); }
 
 void AllianceApplyView::onEnter() {
     PopupBaseView::onEnter();
@@ -80,9 +80,7 @@ bool AllianceApplyCell::init(const AllianceInfoMember& applicant) {
 }
 
 void AllianceApplyCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_iconPlaceHolder", m_iconPlaceHolder).member("m_nameLabel", m_nameLabel);
-    layout.member("m_powerLabel", m_powerLabel).member("m_manageBtn", m_manageBtn);
-    layout.member("m_mail", m_mail);
+    BIND_MEMBERS(layout, m_iconPlaceHolder, m_nameLabel, m_powerLabel, m_manageBtn, m_mail);
     layout.selector("onManageBtnClick", this, &AllianceApplyCell::onManageBtnClick);
     layout.selector("onMailClick", this, &AllianceApplyCell::onMailClick);
 }

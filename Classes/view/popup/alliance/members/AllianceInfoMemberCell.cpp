@@ -54,9 +54,7 @@ bool AllianceInfoMemberCell::load(const char* layoutName, int mode) {
 }
 
 void AllianceInfoMemberCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_headIcon", m_headIcon).member("m_clickNode1", m_clickNode1);
-    layout.member("m_nameTxt", m_nameTxt).member("m_powerTxt", m_powerTxt);
-    layout.member("m_onlineLabel", m_onlineLabel).member("m_offlineLabel", m_offlineLabel);
+    BIND_MEMBERS(layout, m_headIcon, m_clickNode1, m_nameTxt, m_powerTxt, m_onlineLabel, m_offlineLabel);
 }
 
 void AllianceInfoMemberCell::onEnter() {
@@ -109,7 +107,7 @@ bool AllianceOneMembersCell::init(int mode) { return load("NewAllianceMemberCell
 
 void AllianceOneMembersCell::bindLayout(LayoutBinder& layout) {
     AllianceInfoMemberCell::bindLayout(layout);
-    layout.member("m_titleFlag", m_titleFlag).member("m_powerValue", m_powerValue);
+    BIND_MEMBERS(layout, m_titleFlag, m_powerValue);
 }
 
 void AllianceOneMembersCell::setData(const AllianceInfoMember* member) {
@@ -134,10 +132,7 @@ bool AllianceTitleRankCell::init(const AllianceInfoMember& title) {
     return true;
 }
 
-void AllianceTitleRankCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_rankTxt", m_rankTxt).member("m_titleTxt", m_titleTxt);
-    layout.member("m_arrow", m_arrow);
-}
+void AllianceTitleRankCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_rankTxt, m_titleTxt, m_arrow); }
 
 AllianceInfoMembersCell* AllianceInfoMembersCell::create(int mode) { return initialised(new AllianceInfoMembersCell, mode); }
 
@@ -150,11 +145,7 @@ bool AllianceInfoMembersCell::init(int mode) {
 }
 
 void AllianceInfoMembersCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoNode", m_infoNode).member("m_rankNode", m_rankNode);
-    layout.member("m_bg", m_bg).member("m_arrow", m_arrow);
-    layout.member("m_rankIcon", m_rankIcon).member("m_titleTxt", m_titleTxt);
-    layout.member("m_numTxt", m_numTxt).member("m_btnNode", m_btnNode);
-    layout.member("m_btn1", m_btn1).member("m_btn2", m_btn2).member("m_btn4", m_btn4);
+    BIND_MEMBERS(layout, m_infoNode, m_rankNode, m_bg, m_arrow, m_rankIcon, m_titleTxt, m_numTxt, m_btnNode, m_btn1, m_btn2, m_btn4);
     layout.selector("onMailClick", this, &AllianceInfoMembersCell::onMailClick);
     layout.selector("onRightsClick", this, &AllianceInfoMembersCell::onRightsClick);
     layout.selector("onLeaveClick", this, &AllianceInfoMembersCell::onLeaveClick);

@@ -81,17 +81,9 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
 }
 
 void AllianceInfoMembersView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_listBg9Spr", m_listBg9Spr);
-    layout.member("m_bottomNode", m_bottomNode).member("m_noAllianeNode", m_noAllianeNode);
-    layout.member("m_leaderInfoBgNode", m_leaderInfoBgNode).member("m_leaderInfoNode", m_leaderInfoNode);
-    layout.member("m_leaderTouchNode", m_leaderTouchNode).member("m_picNode", m_picNode);
-    layout.member("m_onLineSpr", m_onLineSpr).member("m_helpBtn", m_helpBtn);
-    layout.member("m_inviteBtn", m_inviteBtn).member("m_memberMailBtn", m_memberMailBtn);
-    layout.member("m_titleTxt", m_titleTxt).member("m_titleLabel", m_titleLabel);
-    layout.member("m_nameLabel", m_nameLabel).member("m_powerLabel", m_powerLabel);
-    layout.member("m_onlineLabel", m_onlineLabel).member("m_offlineLabel", m_offlineLabel);
-    layout.member("m_noAllianceTip", m_noAllianceTip).member("m_noAllianceTip1", m_noAllianceTip1);
-    layout.member("m_btnJoinTitle", m_btnJoinTitle);
+    BIND_MEMBERS(layout, m_listContainer, m_listBg9Spr, m_bottomNode, m_noAllianeNode, m_leaderInfoBgNode, m_leaderInfoNode,
+                 m_leaderTouchNode, m_picNode, m_onLineSpr, m_helpBtn, m_inviteBtn, m_memberMailBtn, m_titleTxt, m_titleLabel, m_nameLabel,
+                 m_powerLabel, m_onlineLabel, m_offlineLabel, m_noAllianceTip, m_noAllianceTip1, m_btnJoinTitle);
     layout.selector("onHelpClick", this, &AllianceInfoMembersView::onHelpClick);
     layout.selector("openJoinAlliance", this, &AllianceInfoMembersView::openJoinAlliance);
     layout.selector("oninviteClick", this, &AllianceInfoMembersView::oninviteClick);

@@ -64,10 +64,7 @@ bool AllianceInviteView::init(const PickPurpose& purpose) {
 }
 
 void AllianceInviteView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_mainQuestBg", m_mainQuestBg);
-    layout.member("m_searchNode", m_searchNode).member("m_waitNode", m_waitNode);
-    layout.member("m_titleTxt", m_titleTxt).member("m_tipTxt", m_tipTxt);
-    layout.member("m_goldTxt", m_goldTxt).member("onInviteBtn", onInviteBtn);
+    BIND_MEMBERS(layout, m_infoList, m_mainQuestBg, m_searchNode, m_waitNode, m_titleTxt, m_tipTxt, m_goldTxt, onInviteBtn);
     layout.selector("onSearchClick", this, &AllianceInviteView::onSearchClick);
     layout.selector("onInviteClick", this, &AllianceInviteView::onInviteClick);
 }

@@ -91,12 +91,8 @@ bool AllianceManagerFunView::init(const AllianceInfoMember* member, bool invite)
 }
 
 void AllianceManagerFunView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_icon", m_icon).member("m_clickNode", m_clickNode);
-    layout.member("m_rankNameNode", m_rankNameNode).member("m_rankUp", m_rankUp);
-    layout.member("m_rankDown", m_rankDown).member("m_powerIconSpr", m_powerIconSpr);
-    layout.member("m_nameTxt", m_nameTxt).member("m_powerValueLabel", m_powerValueLabel);
-    layout.member("m_mailBtn", m_mailBtn).member("m_checkBtn", m_checkBtn);
-    layout.member("m_soldierBtn", m_soldierBtn).member("m_tradeBtn", m_tradeBtn);
+    BIND_MEMBERS(layout, m_icon, m_clickNode, m_rankNameNode, m_rankUp, m_rankDown, m_powerIconSpr, m_nameTxt, m_powerValueLabel, m_mailBtn,
+                 m_checkBtn, m_soldierBtn, m_tradeBtn);
     layout.members("m_node", m_node).members("m_btnNode", m_btnNode);
     layout.members("m_nameText", m_nameText);
     layout.selector("onMailClick", this, &AllianceManagerFunView::onMailClick);

@@ -45,9 +45,7 @@ void AllianceMarketView::askServer() {
 }
 
 void AllianceMarketView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_noAllianeNode", m_noAllianeNode);
-    layout.member("m_infoTxt", m_infoTxt).member("m_noAllianceTip", m_noAllianceTip);
-    layout.member("m_btnJoin", m_btnJoin);
+    BIND_MEMBERS(layout, m_infoList, m_noAllianeNode, m_infoTxt, m_noAllianceTip, m_btnJoin);
     layout.selector("openJoinAlliance", this, &AllianceMarketView::openJoinAlliance);
 }
 
@@ -87,8 +85,7 @@ bool AllianceMarketCell::init(PlayerInfo* member) {
 }
 
 void AllianceMarketCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_head", m_head).member("m_nameTxt", m_nameTxt);
-    layout.member("m_powerTxt", m_powerTxt).member("m_btnHelp", m_btnHelp);
+    BIND_MEMBERS(layout, m_head, m_nameTxt, m_powerTxt, m_btnHelp);
     layout.selector("onBtnHelpClick", this, &AllianceMarketCell::onBtnHelpClick);
 }
 

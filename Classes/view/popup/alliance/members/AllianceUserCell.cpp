@@ -85,10 +85,7 @@ bool AllianceUserCell::init(const PickPurpose& purpose) {
 
 AllianceUserCell* AllianceUserCell::create(const PickPurpose& purpose) { return initialised(new AllianceUserCell, purpose); }
 
-void AllianceUserCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_headIcon", m_headIcon).member("m_clickNode1", m_clickNode1);
-    layout.member("m_nameTxt", m_nameTxt).member("m_powerTxt", m_powerTxt);
-}
+void AllianceUserCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_headIcon, m_clickNode1, m_nameTxt, m_powerTxt); }
 
 void AllianceUserCell::setData(const AllianceInfoMember& player) {
     m_player = player;

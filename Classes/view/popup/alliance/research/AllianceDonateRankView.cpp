@@ -61,10 +61,8 @@ bool AllianceDonateRankView::init() {
 
 void AllianceDonateRankView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.members("m_tab", m_tab).member("m_timeTitleText", m_timeTitleText);
-    layout.member("m_timeLeftText", m_timeLeftText).member("m_textTitle1", m_textTitle1);
-    layout.member("m_textTitle2", m_textTitle2).member("m_textTitle3", m_textTitle3);
-    layout.member("m_timeNode", m_timeNode);
+    BIND_MEMBERS(layout, m_timeTitleText, m_timeLeftText, m_textTitle1, m_textTitle2, m_textTitle3, m_timeNode);
+    layout.members("m_tab", m_tab);
     layout.selector("onTabClick", this, &AllianceDonateRankView::onTabClick);
 }
 
@@ -144,12 +142,9 @@ bool AllianceDonateRankCell::init(AllianceDonateInfo* member, long position) {
 }
 
 void AllianceDonateRankCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_numText", m_numText).member("m_text1", m_text1);
-    layout.member("m_text2", m_text2).member("m_text3", m_text3);
+    BIND_MEMBERS(layout, m_numText, m_text1, m_text2, m_text3, m_headNode, m_rankNode, m_hintBGNode, m_selfheadSpr, m_otherheadSpr);
     layout.members("m_numspr", m_numspr);
-    layout.member("m_headNode", m_headNode).member("m_rankNode", m_rankNode);
-    layout.member("m_hintBGNode", m_hintBGNode).members("m_sprBG", m_sprBG);
-    layout.member("m_selfheadSpr", m_selfheadSpr).member("m_otherheadSpr", m_otherheadSpr);
+    layout.members("m_sprBG", m_sprBG);
 }
 
 void AllianceDonateRankCell::setData(AllianceDonateInfo* member, long position) {

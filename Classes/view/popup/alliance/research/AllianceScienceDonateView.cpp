@@ -60,18 +60,12 @@ bool AllianceScienceDonateView::init(int scienceId) {
 }
 
 void AllianceScienceDonateView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_desLabel", m_desLabel);
-    layout.member("m_curLabel", m_curLabel).member("m_curNumLabel", m_curNumLabel);
-    layout.member("m_nextLabel", m_nextLabel).member("m_nextNumLabel", m_nextNumLabel);
-    layout.member("m_barLabel", m_barLabel).member("m_noticeLabel", m_noticeLabel);
-    layout.member("m_coolTimeLabel", m_coolTimeLabel).member("m_body", m_body);
-    layout.member("m_panel", m_panel).member("m_mainNode", m_mainNode);
-    layout.member("m_longNode", m_longNode).member("m_iconNode", m_iconNode);
-    layout.member("m_starNode", m_starNode).member("m_bar", m_bar);
-    layout.member("m_coolNode", m_coolNode).members("m_resIcon", m_resIcon);
+    BIND_MEMBERS(layout, m_nameLabel, m_desLabel, m_curLabel, m_curNumLabel, m_nextLabel, m_nextNumLabel, m_barLabel, m_noticeLabel,
+                 m_coolTimeLabel, m_body, m_panel, m_mainNode, m_longNode, m_iconNode, m_starNode, m_bar, m_coolNode, m_jianTouSpr);
+    layout.members("m_resIcon", m_resIcon);
     layout.members("m_donateLabel", m_donateLabel).members("m_conLabel", m_conLabel);
     layout.members("m_proLabel", m_proLabel).members("m_btn", m_btn);
-    layout.members("m_getLabel", m_getLabel).member("m_jianTouSpr", m_jianTouSpr);
+    layout.members("m_getLabel", m_getLabel);
     layout.selector("onDonateClick", this, &AllianceScienceDonateView::onDonateClick);
 }
 

@@ -47,7 +47,7 @@ bool AllianceScienceView::init() {
 
 void AllianceScienceView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_contrNameLabel", m_contrNameLabel).member("m_contrLabel", m_contrLabel);
+    BIND_MEMBERS(layout, m_contrNameLabel, m_contrLabel);
 }
 
 /// Lists the unlocked floors, and the first locked one.
@@ -93,9 +93,7 @@ bool AllScienceBigCell::init(const AllianceScienceView::Floor& floor) {
 }
 
 void AllScienceBigCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleLabel", m_titleLabel).member("m_floorLabel", m_floorLabel);
-    layout.member("m_myTouchNode", m_myTouchNode).member("m_jiantouSpr", m_jiantouSpr);
-    layout.member("m_listNode", m_listNode).member("m_mainNode", m_mainNode);
+    BIND_MEMBERS(layout, m_titleLabel, m_floorLabel, m_myTouchNode, m_jiantouSpr, m_listNode, m_mainNode);
 }
 
 void AllScienceBigCell::setData(const AllianceScienceView::Floor& floor) {
@@ -136,14 +134,8 @@ bool AllScienceCell::init(int scienceId, bool isLocked) {
 }
 
 void AllScienceCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel);
-    layout.member("m_curLvLabel", m_curLvLabel).member("m_nextLvLabel", m_nextLvLabel);
-    layout.member("m_timeLabel", m_timeLabel).member("m_masterLabel", m_masterLabel);
-    layout.member("m_iconNode", m_iconNode).member("m_touchNode", m_touchNode);
-    layout.member("m_starNode", m_starNode).member("m_timeBarNode", m_timeBarNode);
-    layout.member("m_bar", m_bar).member("m_yesTouchNode", m_yesTouchNode);
-    layout.member("m_timeRotationBGSpr1", m_timeRotationBGSpr1).member("m_timeRotationBGSpr2", m_timeRotationBGSpr2);
-    layout.member("m_particleNode", m_particleNode);
+    BIND_MEMBERS(layout, m_nameLabel, m_lvLabel, m_curLvLabel, m_nextLvLabel, m_timeLabel, m_masterLabel, m_iconNode, m_touchNode,
+                 m_starNode, m_timeBarNode, m_bar, m_yesTouchNode, m_timeRotationBGSpr1, m_timeRotationBGSpr2, m_particleNode);
     layout.selector("onResearchClick", this, &AllScienceCell::onResearchClick);
 }
 

@@ -46,13 +46,8 @@ bool SearchAllianceInfoView::init(AllianceInfo* alliance) {
 
 void SearchAllianceInfoView::bindLayout(LayoutBinder& layout) {
     JoiningPage::bindLayout(layout);
-    layout.member("m_allianceIcon", m_allianceIcon).member("m_viewBg", m_viewBg);
-    layout.member("m_funList", m_funList).member("m_bottomNode", m_bottomNode);
-    layout.member("m_fireNode1", m_fireNode1).member("m_fireNode2", m_fireNode2);
-    layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_nameTxt", m_nameTxt);
-    layout.member("m_leaderTxt", m_leaderTxt).member("m_powerTxt", m_powerTxt);
-    layout.member("m_membersTxt", m_membersTxt).member("m_language", m_language);
-    layout.member("m_announceTxt", m_announceTxt);
+    BIND_MEMBERS(layout, m_allianceIcon, m_viewBg, m_funList, m_bottomNode, m_fireNode1, m_fireNode2, m_smallFlagSpr, m_nameTxt,
+                 m_leaderTxt, m_powerTxt, m_membersTxt, m_language, m_announceTxt);
 }
 
 void SearchAllianceInfoView::addBtnPar(Button* button) {

@@ -37,15 +37,9 @@ bool SearchCell::init() {
 }
 
 void SearchCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_playerNode", m_playerNode).member("m_playerIconNode", m_playerIconNode);
-    layout.member("m_flagBg", m_flagBg).member("m_clickNode1", m_clickNode1);
-    layout.member("m_allianceNode", m_allianceNode).member("m_allianceIconNode", m_allianceIconNode);
-    layout.member("m_bg", m_bg).member("m_clickNode", m_clickNode);
-    layout.member("m_tipLabel", m_tipLabel).member("m_playerNameLabel", m_playerNameLabel);
-    layout.member("m_myAlliLabel", m_myAlliLabel).member("m_myAlliNameLabel", m_myAlliNameLabel);
-    layout.member("m_kingdomLabel", m_kingdomLabel).member("m_alliNameLabel", m_alliNameLabel);
-    layout.member("m_leaderLabel", m_leaderLabel).member("m_numLabel", m_numLabel);
-    layout.member("m_forceLabel", m_forceLabel).member("m_alliLanLabel", m_alliLanLabel);
+    BIND_MEMBERS(layout, m_playerNode, m_playerIconNode, m_flagBg, m_clickNode1, m_allianceNode, m_allianceIconNode, m_bg, m_clickNode,
+                 m_tipLabel, m_playerNameLabel, m_myAlliLabel, m_myAlliNameLabel, m_kingdomLabel, m_alliNameLabel, m_leaderLabel,
+                 m_numLabel, m_forceLabel, m_alliLanLabel);
 }
 
 void SearchCell::onEnter() {

@@ -39,8 +39,7 @@ bool SearchPlayerInfoBtnView::init(const PlayerSearchInfo* player) {
 }
 
 void SearchPlayerInfoBtnView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_viewBtn", m_viewBtn);
-    layout.member("m_mailBtn", m_mailBtn);
+    BIND_MEMBERS(layout, m_bg, m_viewBtn, m_mailBtn);
     layout.selector("onClickViewBtn", this, &SearchPlayerInfoBtnView::onClickViewBtn);
     layout.selector("onClickMailBtn", this, &SearchPlayerInfoBtnView::onClickMailBtn);
 }

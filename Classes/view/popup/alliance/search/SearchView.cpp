@@ -44,9 +44,7 @@ bool SearchView::init() {
 }
 
 void SearchView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_editNode", m_editNode).member("m_listNode", m_listNode);
-    layout.member("m_playerBtn", m_playerBtn).member("m_allianceBtn", m_allianceBtn);
-    layout.member("m_searchBtn", m_searchBtn);
+    BIND_MEMBERS(layout, m_editNode, m_listNode, m_playerBtn, m_allianceBtn, m_searchBtn);
     layout.selector("onClickPlayerBtn", this, &SearchView::onClickPlayerBtn);
     layout.selector("onClickAllianceBtn", this, &SearchView::onClickAllianceBtn);
     layout.selector("onClickSearchBtn", this, &SearchView::onClickSearchBtn);

@@ -34,21 +34,11 @@ bool AllianceChangeFunCell::init(const std::string& title, AllianceInfo* allianc
 }
 
 void AllianceChangeFunCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_bg2", m_bg2);
-    layout.member("m_bgSprite", m_bgSprite).member("m_itemcon", m_itemcon);
-    layout.member("m_arrow", m_arrow).member("m_funNode1", m_funNode1);
-    layout.member("m_funNode2", m_funNode2).member("m_funNameNode", m_funNameNode);
-    layout.member("m_funAbbrNode", m_funAbbrNode).member("m_allianceLangNode", m_allianceLangNode);
-    layout.member("m_funRankNode", m_funRankNode).member("m_funTNameNode", m_funTNameNode);
-    layout.member("m_announceNode", m_announceNode).member("m_langList", m_langList);
-    layout.member("m_brifGold", m_brifGold).member("m_touchBtn1", m_touchBtn1);
-    layout.member("m_touchBtnBg", m_touchBtnBg).member("m_announceTxt", m_announceTxt);
-    layout.member("m_nameTxt", m_nameTxt).member("m_tipResuitTxt", m_tipResuitTxt);
-    layout.member("m_nameTip1", m_nameTip1).member("m_modifyNameTxt", m_modifyNameTxt);
-    layout.member("m_nameGoldTxt", m_nameGoldTxt).member("m_abbrTip1", m_abbrTip1);
-    layout.member("m_modifyAbbrTxt", m_modifyAbbrTxt).member("m_abbrGoldTxt", m_abbrGoldTxt);
-    layout.member("m_allianceLangIntr", m_allianceLangIntr).member("m_btnEdit", m_btnEdit);
-    layout.member("m_btnSave", m_btnSave).members("m_lock", m_lock);
+    BIND_MEMBERS(layout, m_bg, m_bg2, m_bgSprite, m_itemcon, m_arrow, m_funNode1, m_funNode2, m_funNameNode, m_funAbbrNode,
+                 m_allianceLangNode, m_funRankNode, m_funTNameNode, m_announceNode, m_langList, m_brifGold, m_touchBtn1, m_touchBtnBg,
+                 m_announceTxt, m_nameTxt, m_tipResuitTxt, m_nameTip1, m_modifyNameTxt, m_nameGoldTxt, m_abbrTip1, m_modifyAbbrTxt,
+                 m_abbrGoldTxt, m_allianceLangIntr, m_btnEdit, m_btnSave);
+    layout.members("m_lock", m_lock);
     bindNames(layout);
     bindTitles(layout);
     layout.selector("onEditClick", this, &AllianceChangeFunCell::onEditClick);

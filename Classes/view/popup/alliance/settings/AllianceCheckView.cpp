@@ -41,9 +41,7 @@ bool AllianceCheckView::init() {
 }
 
 void AllianceCheckView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bgNode1", m_bgNode1).member("m_flagList", m_flagList);
-    layout.member("m_btnChange", m_btnChange).member("m_goldTxt", m_goldTxt);
-    layout.member("m_btnTxt", m_btnTxt);
+    BIND_MEMBERS(layout, m_bgNode1, m_flagList, m_btnChange, m_goldTxt, m_btnTxt);
     layout.selector("onChangeClick", this, &AllianceCheckView::onChangeClick);
 }
 

@@ -30,10 +30,7 @@ bool AllianceFlagList::init(int count) {
     return true;
 }
 
-void AllianceFlagList::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listNode", m_listNode).member("m_dragNode", m_dragNode);
-    layout.member("m_pageNode", m_pageNode);
-}
+void AllianceFlagList::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_listNode, m_dragNode, m_pageNode); }
 
 void AllianceFlagList::onEnter() {
     Node::onEnter();

@@ -45,10 +45,7 @@ bool ChangeAllianceFlagView::init() {
 }
 
 void ChangeAllianceFlagView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_viewBg", m_viewBg);
-    layout.member("m_goldNode", m_goldNode).member("m_titleText", m_titleText);
-    layout.member("m_goldTxt", m_goldTxt).member("m_btnTxt", m_btnTxt);
-    layout.member("m_changeBtn", m_changeBtn);
+    BIND_MEMBERS(layout, m_listContainer, m_viewBg, m_goldNode, m_titleText, m_goldTxt, m_btnTxt, m_changeBtn);
     layout.selector("onChangeClick", this, &ChangeAllianceFlagView::onChangeClick);
 }
 

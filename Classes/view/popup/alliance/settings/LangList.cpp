@@ -92,10 +92,7 @@ bool LangListCell::init(const std::string& nameId, const std::string& flag, bool
     return true;
 }
 
-void LangListCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickNode", m_clickNode).member("m_celectNode", m_celectNode);
-    layout.member("m_langFlag", m_langFlag).member("m_langText", m_langText);
-}
+void LangListCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_clickNode, m_celectNode, m_langFlag, m_langText); }
 
 void LangListCell::setData(const std::string& nameId, const std::string& flag, bool isSelected) {
     m_langText->setString(lang(nameId));

@@ -49,7 +49,7 @@ bool UpdateAllianceInfoView::init(int openIndex) {
     return true;
 }
 
-void UpdateAllianceInfoView::bindLayout(LayoutBinder& layout) { layout.member("m_funNode", m_funNode); }
+void UpdateAllianceInfoView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_funNode); }
 
 void UpdateAllianceInfoView::addRows() {
     for (const Setting& setting : settings) {

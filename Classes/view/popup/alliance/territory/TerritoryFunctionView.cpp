@@ -42,7 +42,7 @@ bool TerritoryFunctionView::init(int stage) {
 
 void TerritoryFunctionView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_descriptionText", m_descriptionText);
+    BIND_MEMBERS(layout, m_descriptionText);
 }
 
 void TerritoryFunctionView::onEnter() {
@@ -69,10 +69,7 @@ bool TerritoryFunctionCell::init(const Dictionary* effect, int stage) {
     return true;
 }
 
-void TerritoryFunctionCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_desLabel", m_desLabel);
-    layout.member("m_picNode", m_picNode);
-}
+void TerritoryFunctionCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameLabel, m_desLabel, m_picNode); }
 
 TerritoryUnlockTipsView* TerritoryUnlockTipsView::create(const std::string& title, int territory) {
     return initialised(new TerritoryUnlockTipsView, title, territory);
@@ -106,8 +103,8 @@ bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
 }
 
 void TerritoryUnlockTipsView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleLabel", m_titleLabel).member("m_tipLabel", m_tipLabel);
-    layout.member("m_touchNode", m_touchNode).members("m_node", m_node);
+    BIND_MEMBERS(layout, m_titleLabel, m_tipLabel, m_touchNode);
+    layout.members("m_node", m_node);
     layout.members("m_icon", m_icon).members("m_bar", m_bar);
     layout.members("m_lbar", m_lbar).members("m_rbar", m_rbar);
     layout.members("m_lock", m_lock).members("m_condition", m_condition);

@@ -54,8 +54,7 @@ bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo&
 }
 
 void TerritorySiteView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_buildBG", m_buildBG).member("m_withdrawBtn", m_withdrawBtn);
-    layout.member("m_withdrawLabel", m_withdrawLabel);
+    BIND_MEMBERS(layout, m_buildBG, m_withdrawBtn, m_withdrawLabel);
     layout.selector("onWithdrawBtnClick", this, &TerritorySiteView::onWithdrawBtnClick);
 }
 
@@ -111,11 +110,8 @@ bool TerritoryResourceInfoView::load(const std::string& layoutName, const WorldC
 
 void TerritoryResourceInfoView::bindLayout(LayoutBinder& layout) {
     TerritorySiteView::bindLayout(layout);
-    layout.member("m_resourceNode", m_resourceNode).member("m_icon", m_icon);
-    layout.member("m_nameAndLevelText", m_nameAndLevelText).member("m_capLabel", m_capLabel);
-    layout.member("m_capText", m_capText).member("m_speedText", m_speedText);
-    layout.member("m_alreadyGetText", m_alreadyGetText).member("m_defLabel", m_defLabel);
-    layout.member("m_timeLabel", m_timeLabel).member("m_smalIntoTxt", m_smalIntoTxt);
+    BIND_MEMBERS(layout, m_resourceNode, m_icon, m_nameAndLevelText, m_capLabel, m_capText, m_speedText, m_alreadyGetText, m_defLabel,
+                 m_timeLabel, m_smalIntoTxt);
 }
 
 std::string TerritoryResourceInfoView::siteName() const {
@@ -158,8 +154,7 @@ bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
 
 void TerritoryResourceDetailView::bindLayout(LayoutBinder& layout) {
     TerritoryResourceInfoView::bindLayout(layout);
-    layout.member("m_listContainer", m_listContainer).member("m_speedAddText", m_speedAddText);
-    layout.member("m_speedAddLabel", m_speedAddLabel);
+    BIND_MEMBERS(layout, m_listContainer, m_speedAddText, m_speedAddLabel);
     layout.selector("onSpeedAddBtnClick", this, &TerritoryResourceDetailView::onSpeedAddBtnClick);
 }
 
@@ -214,9 +209,6 @@ bool TerritoryResourceTroopInfo::init(const Dictionary* troop) {
     return true;
 }
 
-void TerritoryResourceTroopInfo::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt);
-    layout.member("m_iconNode", m_iconNode).member("m_levelNode", m_levelNode);
-}
+void TerritoryResourceTroopInfo::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameTxt, m_numTxt, m_iconNode, m_levelNode); }
 
 }

@@ -52,12 +52,8 @@ bool AllianceWarDetailPopupView::init(AllianceTeamInfo* war) {
 
 void AllianceWarDetailPopupView::bindLayout(LayoutBinder& layout) {
     WarDetailPage::bindLayout(layout);
-    layout.member("m_targetLabel", m_targetLabel).member("m_targetTitle", m_targetTitle);
-    layout.member("m_teamLabel", m_teamLabel).member("m_teamCountLabel", m_teamCountLabel);
-    layout.member("m_gatherLabel", m_gatherLabel).member("m_gatherProLabel", m_gatherProLabel);
-    layout.member("m_clickNode", m_clickNode).member("m_defPro", m_defPro);
-    layout.member("m_atkPro", m_atkPro).member("m_proBaseNode", m_proBaseNode);
-    layout.member("m_dismissBtn", m_dismissBtn);
+    BIND_MEMBERS(layout, m_targetLabel, m_targetTitle, m_teamLabel, m_teamCountLabel, m_gatherLabel, m_gatherProLabel, m_clickNode,
+                 m_defPro, m_atkPro, m_proBaseNode, m_dismissBtn);
 }
 
 void AllianceWarDetailPopupView::onEnter() {

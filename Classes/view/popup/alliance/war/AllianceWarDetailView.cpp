@@ -51,15 +51,9 @@ bool AllianceWarDetailView::init(AllianceTeamInfo* war) {
 
 void AllianceWarDetailView::bindLayout(LayoutBinder& layout) {
     WarDetailPage::bindLayout(layout);
-    layout.member("m_posNode1", m_posNode1).member("m_attNode", m_attNode);
-    layout.member("m_defNode", m_defNode).member("m_clipperNode", m_clipperNode);
-    layout.member("m_fireNode1", m_fireNode1).member("m_fireNode2", m_fireNode2);
-    layout.member("m_progress", m_progress).member("m_txtNum1", m_txtNum1);
-    layout.member("m_armyNum", m_armyNum).member("m_battleTxt", m_battleTxt);
-    layout.member("m_targetTitle", m_targetTitle).member("m_teamTargetTxt", m_teamTargetTxt);
-    layout.member("m_teamTitle", m_teamTitle).member("m_leaderTxt", m_leaderTxt);
-    layout.member("m_jieSanBtn", m_jieSanBtn).member("m_attackBtn", m_attackBtn);
-    layout.member("m_supportBtn", m_supportBtn).member("m_goHomeBtn", m_goHomeBtn);
+    BIND_MEMBERS(layout, m_posNode1, m_attNode, m_defNode, m_clipperNode, m_fireNode1, m_fireNode2, m_progress, m_txtNum1, m_armyNum,
+                 m_battleTxt, m_targetTitle, m_teamTargetTxt, m_teamTitle, m_leaderTxt, m_jieSanBtn, m_attackBtn, m_supportBtn,
+                 m_goHomeBtn);
     layout.selector("onAttackClick", this, &AllianceWarDetailView::onAttackClick);
     layout.selector("onSupportClick", this, &AllianceWarDetailView::onSupportClick);
     layout.selector("onGoHomeClick", this, &AllianceWarDetailView::onGoHomeClick);
@@ -174,15 +168,8 @@ bool AllianceTeamDetailCell::init(YuanJunInfo* march, bool isLeaderSelf) {
 }
 
 void AllianceTeamDetailCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_renderBg", m_renderBg).member("m_moveNode", m_moveNode);
-    layout.member("m_unUseNode", m_unUseNode).member("m_icon", m_icon);
-    layout.member("m_arrow", m_arrow).member("m_funNode", m_funNode);
-    layout.member("m_progress", m_progress).member("m_soldierNode", m_soldierNode);
-    layout.member("m_nameTxt", m_nameTxt).member("m_armyNum", m_armyNum);
-    layout.member("m_statusTxt", m_statusTxt).member("m_tipTxt", m_tipTxt);
-    layout.member("m_proTxt", m_proTxt).member("m_scienceTxt", m_scienceTxt);
-    layout.member("m_speedBtn", m_speedBtn).member("m_buttonNode", m_buttonNode);
-    layout.member("m_goHomeBtn", m_goHomeBtn).member("m_daJieBtn", m_daJieBtn);
+    BIND_MEMBERS(layout, m_renderBg, m_moveNode, m_unUseNode, m_icon, m_arrow, m_funNode, m_progress, m_soldierNode, m_nameTxt, m_armyNum,
+                 m_statusTxt, m_tipTxt, m_proTxt, m_scienceTxt, m_speedBtn, m_buttonNode, m_goHomeBtn, m_daJieBtn);
     layout.selector("onSpeedClick", this, &AllianceTeamDetailCell::onSpeedClick);
 }
 

@@ -49,15 +49,9 @@ bool AllianceWarDetailViewCell::init(YuanJunInfo* march, bool isLeaderSelf) {
 }
 
 void AllianceWarDetailViewCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_TopNode", m_TopNode).member("m_baseNode", m_baseNode);
-    layout.member("m_normalNode", m_normalNode).member("m_addNode", m_addNode);
-    layout.member("m_headNode", m_headNode).member("m_leaderHeadBg", m_leaderHeadBg);
-    layout.member("m_arrowSpr", m_arrowSpr).member("m_clickHeadNode", m_clickHeadNode);
-    layout.member("m_bg9Spr", m_bg9Spr).member("m_leaderNameLabel", m_leaderNameLabel);
-    layout.member("m_armyLabel", m_armyLabel).member("m_armyCountLabel", m_armyCountLabel);
-    layout.member("m_hasGatherLabel", m_hasGatherLabel).member("m_gatheringLabel", m_gatheringLabel);
-    layout.member("m_addLabel", m_addLabel).member("m_addSpr", m_addSpr).member("m_dismissBtn", m_dismissBtn);
-    layout.member("m_speedupBtn", m_speedupBtn);
+    BIND_MEMBERS(layout, m_TopNode, m_baseNode, m_normalNode, m_addNode, m_headNode, m_leaderHeadBg, m_arrowSpr, m_clickHeadNode, m_bg9Spr,
+                 m_leaderNameLabel, m_armyLabel, m_armyCountLabel, m_hasGatherLabel, m_gatheringLabel, m_addLabel, m_addSpr, m_dismissBtn,
+                 m_speedupBtn);
     layout.selector("onSpeedupClick", this, &AllianceWarDetailViewCell::onSpeedupClick);
     layout.selector("onDismissClick", this, &AllianceWarDetailViewCell::onDismissClick);
 }

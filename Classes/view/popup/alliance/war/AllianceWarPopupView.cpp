@@ -54,8 +54,7 @@ bool AllianceWarPopupView::init() {
 
 void AllianceWarPopupView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_mainNode", m_mainNode).member("m_selfLabel", m_selfLabel);
-    layout.member("m_enemyLabel", m_enemyLabel).member("m_emptyTxt", m_emptyTxt);
+    BIND_MEMBERS(layout, m_mainNode, m_selfLabel, m_enemyLabel, m_emptyTxt);
     layout.members("m_tab", m_tab).members("m_notifyNode", m_notifyNode);
     layout.members("m_notifyNum", m_notifyNum);
     layout.selector("onTabClick", this, &AllianceWarPopupView::onTabClick);

@@ -34,7 +34,7 @@ bool AllianceWarResultView::init() {
 
 void AllianceWarResultView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_tip", m_tip);
+    BIND_MEMBERS(layout, m_tip);
 }
 
 void AllianceWarResultView::onEnter() {
@@ -95,9 +95,7 @@ bool AllianceWarResultCell::init(const AllianceFightInfo& fight) {
 }
 
 void AllianceWarResultCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_resultTxt1", m_resultTxt1).member("m_resultTxt2", m_resultTxt2);
-    layout.member("m_attTxt", m_attTxt).member("m_defTxt", m_defTxt);
-    layout.member("m_timeTxt", m_timeTxt).member("m_iconNode", m_iconNode);
+    BIND_MEMBERS(layout, m_resultTxt1, m_resultTxt2, m_attTxt, m_defTxt, m_timeTxt, m_iconNode);
 }
 
 void AllianceWarResultCell::setData(const AllianceFightInfo& fight) {

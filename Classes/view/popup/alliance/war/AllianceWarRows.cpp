@@ -58,12 +58,8 @@ bool AllianceWarViewCell::init(AllianceTeamInfo* war) {
 }
 
 void AllianceWarViewCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_atkWalkLabel", m_atkWalkLabel).member("m_atkWalkTimeLabel", m_atkWalkTimeLabel);
-    layout.member("m_selfAbbrLabel", m_selfAbbrLabel).member("m_selfNameLabel", m_selfNameLabel);
-    layout.member("m_selfPosLabel", m_selfPosLabel).member("m_enemyAbbrLabel", m_enemyAbbrLabel);
-    layout.member("m_enemyNameLabel", m_enemyNameLabel).member("m_enemyPosLabel", m_enemyPosLabel);
-    layout.member("m_head1", m_head1).member("m_head2", m_head2);
-    layout.member("m_signClick2", m_signClick2).member("m_signClick4", m_signClick4);
+    BIND_MEMBERS(layout, m_atkWalkLabel, m_atkWalkTimeLabel, m_selfAbbrLabel, m_selfNameLabel, m_selfPosLabel, m_enemyAbbrLabel,
+                 m_enemyNameLabel, m_enemyPosLabel, m_head1, m_head2, m_signClick2, m_signClick4);
 }
 
 void AllianceWarViewCell::setData(AllianceTeamInfo* war) {
@@ -97,8 +93,7 @@ bool AllianceWarViewGatherCell::init(AllianceTeamInfo* war) {
 }
 
 void AllianceWarViewGatherCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_atkNode", m_atkNode).member("m_atkArrSpr", m_atkArrSpr).member("m_atkWalkLabel", m_atkWalkLabel);
-    layout.member("m_defNode", m_defNode).member("m_defArrSpr", m_defArrSpr).member("m_defWalkLabel", m_defWalkLabel);
+    BIND_MEMBERS(layout, m_atkNode, m_atkArrSpr, m_atkWalkLabel, m_defNode, m_defArrSpr, m_defWalkLabel, m_clickNode, m_helpBtn);
     layout.member("m_selfNameLabel", m_self.name).member("m_enemyNameLabel", m_enemy.name);
     layout.member("m_selfPosLabel", m_self.place).member("m_enemyPosLabel", m_enemy.place);
     layout.member("m_selfCountLabel", m_self.count).member("m_enemyCountLabel", m_enemy.count);
@@ -106,7 +101,6 @@ void AllianceWarViewGatherCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_selfIconSpr", m_self.icon).member("m_enemyIconSpr", m_enemy.icon);
     layout.list("m_selfPicNode", m_self.faces).list("m_enemyPicNode", m_enemy.faces);
     layout.list("m_selfHeadBGSpr", m_self.frames).list("m_enemyHeadBGSpr", m_enemy.frames);
-    layout.member("m_clickNode", m_clickNode).member("m_helpBtn", m_helpBtn);
     layout.selector("onHelpClick", this, &AllianceWarViewGatherCell::onHelpClick);
 }
 

@@ -65,8 +65,8 @@ bool AllianceWarView::init(int tab) {
 
 void AllianceWarView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_tabNode", m_tabNode).member("m_infoTxt", m_infoTxt);
-    layout.members("m_tab", m_tab).member("m_btnResult", m_btnResult);
+    BIND_MEMBERS(layout, m_tabNode, m_infoTxt, m_btnResult);
+    layout.members("m_tab", m_tab);
     layout.selector("onClickResult", this, &AllianceWarView::onClickResult);
     layout.selector("onTabClick", this, &AllianceWarView::onTabClick);
 }
@@ -142,24 +142,10 @@ bool AllianceWarCell::init(AllianceTeamInfo* war) {
 }
 
 void AllianceWarCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_topNode", m_topNode);
-    layout.member("m_signClick1", m_signClick1).member("m_signClick3", m_signClick3);
-    layout.member("m_head1", m_head1).member("m_head2", m_head2);
-    layout.member("m_teamNode2", m_teamNode2).member("m_teamHeadNode1", m_teamHeadNode1);
-    layout.member("m_posNode2", m_posNode2).member("m_cityIconNode", m_cityIconNode);
-    layout.member("m_signSpr1", m_signSpr1).member("m_signSpr2", m_signSpr2);
-    layout.member("m_titleBar", m_titleBar).member("m_sTitleTxt", m_sTitleTxt);
-    layout.member("m_sStatusTxt", m_sStatusTxt).member("m_sTxt1", m_sTxt1);
-    layout.member("m_sTxt2", m_sTxt2).member("m_sTxt3", m_sTxt3);
-    layout.member("m_sTxt4", m_sTxt4).member("m_targetTitle", m_targetTitle);
-    layout.member("m_teamTargetPosTxt1", m_teamTargetPosTxt1).member("m_targetNode", m_targetNode);
-    layout.member("m_teamStatusTxt", m_teamStatusTxt).member("m_teamAction1", m_teamAction1);
-    layout.member("m_territoryNode", m_territoryNode).member("m_tHeadNode2", m_tHeadNode2);
-    layout.member("m_tPosNode", m_tPosNode).member("m_tPicNode", m_tPicNode);
-    layout.member("m_tTitleTxt", m_tTitleTxt).member("m_tStatusTxt", m_tStatusTxt);
-    layout.member("m_tTimeTxt", m_tTimeTxt).member("m_tNameTxt", m_tNameTxt);
-    layout.member("m_tTargetTxt", m_tTargetTxt).member("m_tCoordTxt", m_tCoordTxt);
-    layout.member("m_tNumTxt", m_tNumTxt);
+    BIND_MEMBERS(layout, m_bg, m_topNode, m_signClick1, m_signClick3, m_head1, m_head2, m_teamNode2, m_teamHeadNode1, m_posNode2,
+                 m_cityIconNode, m_signSpr1, m_signSpr2, m_titleBar, m_sTitleTxt, m_sStatusTxt, m_sTxt1, m_sTxt2, m_sTxt3, m_sTxt4,
+                 m_targetTitle, m_teamTargetPosTxt1, m_targetNode, m_teamStatusTxt, m_teamAction1, m_territoryNode, m_tHeadNode2,
+                 m_tPosNode, m_tPicNode, m_tTitleTxt, m_tStatusTxt, m_tTimeTxt, m_tNameTxt, m_tTargetTxt, m_tCoordTxt, m_tNumTxt);
 }
 
 void AllianceWarCell::setData(AllianceTeamInfo* war) {
@@ -276,6 +262,6 @@ bool AllianceWarHeadCell::init(const std::string& picture, const std::string& ui
     return true;
 }
 
-void AllianceWarHeadCell::bindLayout(LayoutBinder& layout) { layout.member("m_iconNode", m_iconNode); }
+void AllianceWarHeadCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_iconNode); }
 
 }

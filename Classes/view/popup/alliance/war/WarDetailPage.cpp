@@ -40,8 +40,7 @@ bool WarDetailPage::load(const std::string& layoutName, AllianceTeamInfo* war) {
 
 void WarDetailPage::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_statusTxt", m_statusTxt).member("m_targetPosTxt", m_targetPosTxt);
-    layout.member("m_cityBaseNode", m_cityBaseNode);
+    BIND_MEMBERS(layout, m_statusTxt, m_targetPosTxt, m_cityBaseNode);
     layout.selector("jieSanAlliacne", this, &WarDetailPage::jieSanAlliacne);
 }
 

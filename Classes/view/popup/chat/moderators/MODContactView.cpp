@@ -41,8 +41,7 @@ bool MODContactView::init() {
 void MODContactView::bindLayout(LayoutBinder& layout) {
     using Self = MODContactView;
     ModeratorPage::bindLayout(layout);
-    layout.member("m_contactBtn", m_contactBtn).member("m_howToBtn", m_howToBtn).member("m_mailBtn", m_mailBtn);
-    layout.member("m_introText", m_introText).member("m_lanNode", m_lanNode);
+    BIND_MEMBERS(layout, m_contactBtn, m_howToBtn, m_mailBtn, m_introText, m_lanNode);
     layout.selector("onClickSendMail", this, &Self::onClickSendMail).selector("onClickIntro", this, &Self::onClickIntro);
     layout.selector("onClickLanBtn", this, &Self::onClickLanBtn).selector("onClickMailBtn", this, &Self::onClickMailBtn);
 }
@@ -99,7 +98,7 @@ bool IntroPopUpView::init() {
 
 void IntroPopUpView::bindLayout(LayoutBinder& layout) {
     ModeratorPage::bindLayout(layout);
-    layout.member("m_container", m_container);
+    BIND_MEMBERS(layout, m_container);
 }
 
 }

@@ -100,7 +100,7 @@ bool MODLanguageView2::init(const Array* languages) {
 
 void MODLanguageView2::bindLayout(LayoutBinder& layout) {
     ModeratorPage::bindLayout(layout);
-    layout.member("m_container", m_container).member("m_subTitle", m_subTitle);
+    BIND_MEMBERS(layout, m_container, m_subTitle);
 }
 
 MODLanguageView* MODLanguageView::create() { return initialised(new MODLanguageView); }
@@ -122,10 +122,7 @@ bool MODLanguageView::init() {
     return true;
 }
 
-void MODLanguageView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listNode", m_listNode).member("m_totalNode", m_totalNode).member("m_listBG", m_listBG);
-    layout.member("m_translationTitle", m_translationTitle);
-}
+void MODLanguageView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_listNode, m_totalNode, m_listBG, m_translationTitle); }
 
 MODLanguageViewCell* MODLanguageViewCell::create(const std::string& code) { return initialised(new MODLanguageViewCell, code); }
 
@@ -138,8 +135,6 @@ bool MODLanguageViewCell::init(const std::string& code) {
     return true;
 }
 
-void MODLanguageViewCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_name", m_name).member("m_picNode", m_picNode).member("m_iconBG", m_iconBG);
-}
+void MODLanguageViewCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_name, m_picNode, m_iconBG); }
 
 }

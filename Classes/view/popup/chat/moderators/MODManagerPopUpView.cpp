@@ -77,11 +77,8 @@ bool MODManagerPopUpView::init(int tab) {
 void MODManagerPopUpView::bindLayout(LayoutBinder& layout) {
     using Self = MODManagerPopUpView;
     ModeratorPage::bindLayout(layout);
-    layout.member("m_tabNode1", m_tabNode1).member("m_tabNode2", m_tabNode2).member("m_infoNode", m_infoNode);
-    layout.member("m_listContainer", m_listContainer).member("m_modContainer", m_modContainer).member("m_modGround", m_modGround);
-    layout.member("m_kingdomInputNode", m_kingdomInputNode).member("m_nameInputNode", m_nameInputNode);
-    layout.member("m_kingdomText", m_kingdomText).member("m_nameText", m_nameText).member("m_nameHintText", m_nameHintText);
-    layout.member("m_assignmentBtn", m_assignmentBtn).member("m_addBtn", m_addBtn).member("m_listBtn", m_listBtn);
+    BIND_MEMBERS(layout, m_tabNode1, m_tabNode2, m_infoNode, m_listContainer, m_modContainer, m_modGround, m_kingdomInputNode,
+                 m_nameInputNode, m_kingdomText, m_nameText, m_nameHintText, m_assignmentBtn, m_addBtn, m_listBtn);
     layout.selector("onAddClick", this, &Self::onAddClick).selector("onListClick", this, &Self::onListClick);
     layout.selector("onClickSearch", this, &Self::onClickSearch).selector("onClickAssignment", this, &Self::onClickAssignment);
 }
@@ -169,8 +166,7 @@ bool MODCell::init(const PlayerInfo* player) {
 }
 
 void MODCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_head", m_head).member("m_searchNameText", m_searchNameText).member("m_serverTxt", m_serverTxt);
-    layout.member("m_levelTxt", m_levelTxt).member("m_expTxt", m_expTxt).member("m_expBar", m_expBar);
+    BIND_MEMBERS(layout, m_head, m_searchNameText, m_serverTxt, m_levelTxt, m_expTxt, m_expBar);
 }
 
 ServerCell* ServerCell::create(int serverId, const std::string& name) {

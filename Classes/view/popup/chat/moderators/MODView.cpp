@@ -42,8 +42,7 @@ bool MODView::init() {
 
 void MODView::bindLayout(LayoutBinder& layout) {
     ModeratorPage::bindLayout(layout);
-    layout.member("m_rewardBtn", m_rewardBtn).member("m_managerBtn", m_managerBtn).member("m_listBtn", m_listBtn);
-    layout.member("m_timeText", m_timeText).member("m_introText1", m_introText1).member("m_introText2", m_introText2);
+    BIND_MEMBERS(layout, m_rewardBtn, m_managerBtn, m_listBtn, m_timeText, m_introText1, m_introText2);
     layout.selector("onClickReward", this, &MODView::onClickReward).selector("onClickMODManager", this, &MODView::onClickMODManager);
     layout.selector("onClickMODList", this, &MODView::onClickMODList);
 }

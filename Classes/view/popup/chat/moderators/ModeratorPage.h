@@ -11,7 +11,7 @@ public:
 
 protected:
     bool initPage(const char* layoutName, const char* titleId);
-    void bindLayout(LayoutBinder& layout) override { layout.member("m_bgContainer", m_bgContainer).member("m_bottomNode", m_bottomNode); }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_bgContainer, m_bottomNode); }
 
 private:
     const char* m_titleId = "";

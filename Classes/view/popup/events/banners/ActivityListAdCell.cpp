@@ -71,8 +71,7 @@ bool ActivityListAdCell::init(Event* event) {
 }
 
 void ActivityListAdCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_activityAdImg", m_activityAdImg).member("m_bgNode", m_bgNode);
-    layout.member("m_timeLabel1", m_timeLabel1).member("m_nameTTF", m_nameTTF).member("m_infoTTF", m_infoTTF);
+    BIND_MEMBERS(layout, m_activityAdImg, m_bgNode, m_timeLabel1, m_nameTTF, m_infoTTF);
 }
 
 void ActivityListAdCell::setData(Event* event) {

@@ -31,9 +31,7 @@ bool ActivityListAdView::init() {
     return true;
 }
 
-void ActivityListAdView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_pageNode", m_pageNode).member("m_listNode", m_listNode).member("m_actTxt", m_actTxt);
-}
+void ActivityListAdView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_pageNode, m_listNode, m_actTxt); }
 
 void ActivityListAdView::onEnter() {
     Node::onEnter();

@@ -43,7 +43,8 @@ bool ActivityTipView::init(ActivityEventObj* event) {
 }
 
 void ActivityTipView::bindLayout(LayoutBinder& layout) {
-    layout.members("m_txt", m_texts).members("m_rewardTxt", m_names).members("m_rewardIcon", m_icons).member("m_clickArea", m_clickArea);
+    BIND_MEMBERS(layout, m_clickArea);
+    layout.members("m_txt", m_texts).members("m_rewardTxt", m_names).members("m_rewardIcon", m_icons);
     layout.selector("onCloseClick", this, &ActivityTipView::onCloseClick);
 }
 

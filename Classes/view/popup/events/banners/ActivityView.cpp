@@ -25,8 +25,7 @@ bool ActivityView::init(ActivityEventObj* event) {
 }
 
 void ActivityView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_listNode", m_listNode).member("m_labelNode", m_labelNode);
-    layout.member("m_titleLabel", m_titleLabel).member("m_infoLabel", m_infoLabel).member("m_rwdBtn", m_rwdBtn);
+    BIND_MEMBERS(layout, m_picNode, m_listNode, m_labelNode, m_titleLabel, m_infoLabel, m_rwdBtn);
     layout.selector("onClickRwdBtn", this, &ActivityView::onClickRwdBtn);
 }
 

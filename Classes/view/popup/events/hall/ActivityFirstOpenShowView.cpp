@@ -48,7 +48,7 @@ bool ActivityFirstOpenShowView::init(ActivityEventObj* event) {
 
 void ActivityFirstOpenShowView::bindLayout(LayoutBinder& layout) {
     for (std::size_t i = 0; i < m_texts.size(); ++i) layout.member(textsByLabel[i].first, m_texts[i]);
-    layout.member("m_time_text", m_time_text).member("m_touchNode", m_touchNode);
+    BIND_MEMBERS(layout, m_time_text, m_touchNode);
     layout.selector("onCloseClick", this, &ActivityFirstOpenShowView::onCloseClick);
 }
 

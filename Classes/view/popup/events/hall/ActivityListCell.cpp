@@ -49,8 +49,7 @@ bool ActivityListCell::init(ActivityEventObj* event, Node*) {
 
 void ActivityListCell::bindLayout(LayoutBinder& layout) {
     m_phases.bind(layout);
-    layout.member("m_touchNode", m_touchNode).member("m_totalNode", m_totalNode).member("m_actBG", m_actBG);
-    layout.member("m_title_name", m_title_name).member("m_time", m_time).member("m_state", m_state).member("m_detailTF", m_detailTF);
+    BIND_MEMBERS(layout, m_touchNode, m_totalNode, m_actBG, m_title_name, m_time, m_state, m_detailTF);
 }
 
 void ActivityListCell::onEnter() {

@@ -34,7 +34,7 @@ void ActivityListView::askServer() {
     request::events(outcome.granted(answered).failed(answered));
 }
 
-void ActivityListView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+void ActivityListView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList); }
 
 void ActivityListView::onEnter() {
     PopupBaseView::onEnter();

@@ -55,9 +55,7 @@ void RepayItemCell::showResource(int type) {
     m_nodeIcon->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(icon), 60, true));
 }
 
-void RepayItemCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nodeIcon", m_nodeIcon).member("m_lblNum", m_lblNum).member("m_sprBG", m_sprBG);
-}
+void RepayItemCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nodeIcon, m_lblNum, m_sprBG); }
 
 void RepayItemCell::onEnter() {
     Node::onEnter();
@@ -92,9 +90,7 @@ float RepayCell::heightOf(int tier) {
     return static_cast<float>(lines) * pitch + titleRoom;
 }
 
-void RepayCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_sprBG", m_sprBG).member("m_lblTitle", m_lblTitle).member("m_nodeReward", m_nodeReward);
-}
+void RepayCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_sprBG, m_lblTitle, m_nodeReward); }
 
 void RepayCell::setData(int tier) {
     m_nodeReward->removeAllChildren();

@@ -15,7 +15,7 @@ public:
     void showPartical(bool show);
 
 private:
-    void bindLayout(LayoutBinder& layout) override { layout.member("m_lblTime", m_lblTime).member("m_aniNode", m_aniNode); }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_lblTime, m_aniNode); }
     void tick(float);
     CCSafeObject<CCLabelZD> m_lblTime;
     CCSafeObject<Node> m_aniNode;

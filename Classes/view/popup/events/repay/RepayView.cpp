@@ -35,9 +35,7 @@ bool RepayView::init() {
 }
 
 void RepayView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_lblTime", m_lblTime).member("m_lblPointTitle", m_lblPointTitle).member("m_lblPointNum", m_lblPointNum);
-    layout.member("m_lblDes", m_lblDes).member("m_lblRewardTitle", m_lblRewardTitle).member("m_desNode", m_desNode);
-    layout.member("m_nodePoints", m_nodePoints).member("m_nodeRewards", m_nodeRewards);
+    BIND_MEMBERS(layout, m_lblTime, m_lblPointTitle, m_lblPointNum, m_lblDes, m_lblRewardTitle, m_desNode, m_nodePoints, m_nodeRewards);
     layout.selector("onTipClick", this, &RepayView::onTipClick);
 }
 

@@ -53,12 +53,9 @@ bool ActivityBeginView::init(ActivityEventObj* event) {
 
 void ActivityBeginView::bindLayout(LayoutBinder& layout) {
     m_phases.bind(layout);
-    layout.member("m_infoList", m_infoList).member("m_time", m_time).member("m_bestLabel", m_bestLabel);
-    layout.member("m_leftBtn", m_leftBtn).member("m_rightBtn", m_rightBtn).member("m_progrossBarChild", m_progrossBarChild);
-    layout.member("m_dangqian_jifen", m_dangqian_jifen).member("m_jifen_tujing", m_jifen_tujing);
+    BIND_MEMBERS(layout, m_infoList, m_time, m_bestLabel, m_leftBtn, m_rightBtn, m_progrossBarChild, m_dangqian_jifen, m_jifen_tujing,
+                 m_My_position, m_rewardBtLabel, m_mingciTXT, m_wanjiaTXT, m_fenshuTXT);
     layout.members("m_numLabel_item", m_stageScores).members("m_nameLabel_item", m_stageNames).members("m_picNode_item", m_stagePictures);
-    layout.member("m_My_position", m_My_position).member("m_rewardBtLabel", m_rewardBtLabel);
-    layout.member("m_mingciTXT", m_mingciTXT).member("m_wanjiaTXT", m_wanjiaTXT).member("m_fenshuTXT", m_fenshuTXT);
     layout.selector("onCountryClick", this, &ActivityBeginView::onCountryClick)
         .selector("onUnionClick", this, &ActivityBeginView::onUnionClick);
     layout.selector("onClickRankReward", this, &ActivityBeginView::onClickRankReward);

@@ -47,9 +47,8 @@ void ActivityHistoryView::askServer() {
 }
 
 void ActivityHistoryView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode).member("m_titleText", m_titleText);
-    layout.member("m_MyPosition", m_MyPosition).member("m_actRankTime", m_actRankTime).member("m_emptyText", m_emptyText);
-    layout.member("m_actRewardBtn", m_actRewardBtn).member("m_leftButton", m_leftButton).member("m_rightButton", m_rightButton);
+    BIND_MEMBERS(layout, m_infoList, m_touchNode, m_titleText, m_MyPosition, m_actRankTime, m_emptyText, m_actRewardBtn, m_leftButton,
+                 m_rightButton);
     layout.selector("onCloseClick", this, &ActivityHistoryView::onCloseClick)
         .selector("onbuttonClick", this, &ActivityHistoryView::onbuttonClick);
     layout.selector("onPrevHistroyClick", this, &ActivityHistoryView::onPrevHistroyClick);

@@ -46,7 +46,7 @@ bool ActivityRewardView::init(const Array* entries, int type, const std::string&
 }
 
 void ActivityRewardView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode).member("m_titleText", m_titleText);
+    BIND_MEMBERS(layout, m_infoList, m_touchNode, m_titleText);
     layout.selector("onCloseClick", this, &ActivityRewardView::onCloseClick)
         .selector("onHelpClick", this, &ActivityRewardView::onHelpClick);
 }
@@ -76,8 +76,7 @@ bool ActivityRankReward::init(const Array* list, bool isTop, const std::string& 
 }
 
 void ActivityRankReward::bindLayout(LayoutBinder& layout) {
-    layout.member("m_flag_red", m_flag_red).member("m_flag_blue", m_flag_blue).member("m_rank", m_rank);
-    layout.member("m_tipsNameNode", m_tipsNameNode).member("m_nameLabel", m_nameLabel).member("m_selected", m_selected);
+    BIND_MEMBERS(layout, m_flag_red, m_flag_blue, m_rank, m_tipsNameNode, m_nameLabel, m_selected);
     layout.members("m_item", m_slots).members("m_picNode_item", m_pictures);
 }
 

@@ -39,12 +39,10 @@ bool ActivityEarnPointCell::init(const std::string& ruleId) {
     return true;
 }
 
-void ActivityEarnPointCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_condition", m_condition).member("m_condition_type", m_condition_type).member("m_pointTxt", m_pointTxt);
-}
+void ActivityEarnPointCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_condition, m_condition_type, m_pointTxt); }
 
 void EventPlaceRow::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_numText", m_numText).member("m_scoreTxt", m_scoreTxt);
+    BIND_MEMBERS(layout, m_nameTxt, m_numText, m_scoreTxt);
     layout.member("m_numSpr", m_medal).member("m_rankScroebg", m_background);
 }
 

@@ -72,9 +72,8 @@ void AllianceActivityRewardView::onEnter() {
 }
 
 void AllianceActivityRewardView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickArea", m_clickArea).member("m_scNode", m_scNode).member("m_btnNode", m_btnNode).members("m_tab", m_tabs);
-    layout.member("m_titleTxt", m_titleTxt).member("m_timeTxt", m_timeTxt).member("m_tipTxt", m_tipTxt);
-    layout.member("m_rewardBtn", m_rewardBtn).member("m_playerBtn", m_playerBtn).member("m_allianceBtn", m_allianceBtn);
+    BIND_MEMBERS(layout, m_clickArea, m_scNode, m_btnNode, m_titleTxt, m_timeTxt, m_tipTxt, m_rewardBtn, m_playerBtn, m_allianceBtn);
+    layout.members("m_tab", m_tabs);
     layout.selector("onCloseClick", this, &AllianceActivityRewardView::onCloseClick)
         .selector("onTabClick", this, &AllianceActivityRewardView::onTabClick);
     layout.selector("onInfoClick", this, &AllianceActivityRewardView::onInfoClick)

@@ -54,12 +54,9 @@ bool AllianceActivityView::init() {
 }
 
 void AllianceActivityView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickArea", m_clickArea).member("m_titleTxt", m_titleTxt).member("m_loadingNode", m_loadingNode);
-    layout.member("m_readyNode", m_readyNode).member("m_readyTime", m_readyTime).member("m_readyTip", m_readyTip);
-    layout.member("m_startNode", m_startNode).member("m_startTxt", m_startTxt).member("m_startTip", m_startTip);
-    layout.member("m_detailNode", m_detailNode).member("m_sNode", m_sNode).member("m_coordinateNode", m_coordinateNode);
-    layout.member("m_btnCheck", m_btnCheck).member("m_btnReward", m_btnReward).member("m_btnBattle", m_btnBattle);
-    layout.member("m_bCheckReward", m_bCheckReward).member("m_bDetail", m_bDetail).members("m_bTxt", m_lines);
+    BIND_MEMBERS(layout, m_clickArea, m_titleTxt, m_loadingNode, m_readyNode, m_readyTime, m_readyTip, m_startNode, m_startTxt, m_startTip,
+                 m_detailNode, m_sNode, m_coordinateNode, m_btnCheck, m_btnReward, m_btnBattle, m_bCheckReward, m_bDetail);
+    layout.members("m_bTxt", m_lines);
     layout.selector("onCloseClick", this, &AllianceActivityView::onCloseClick)
         .selector("onInfoClick", this, &AllianceActivityView::onInfoClick);
     layout.selector("onRewardClick", this, &AllianceActivityView::onRewardClick)

@@ -30,9 +30,7 @@ bool AllianceActivityRewardCell::init(const Dictionary* entry) {
     return true;
 }
 
-void AllianceActivityRewardCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt).member("m_iconNode", m_iconNode);
-}
+void AllianceActivityRewardCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameTxt, m_numTxt, m_iconNode); }
 
 CCLabelZD* RewardSheet::addLine(const std::string& text, Color3 color) {
     m_height += lineHeight;

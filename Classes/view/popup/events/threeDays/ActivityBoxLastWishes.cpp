@@ -21,9 +21,7 @@ bool ActivityBoxLastWishes::init() {
     return true;
 }
 
-void ActivityBoxLastWishes::bindLayout(LayoutBinder& layout) {
-    layout.member("m_newNode", m_newNode).member("m_timeLabel", m_timeLabel).member("m_newQuesNum", m_newQuesNum);
-}
+void ActivityBoxLastWishes::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_newNode, m_timeLabel, m_newQuesNum); }
 
 void ActivityBoxLastWishes::refresh(float) {
     const int left = minus(events()->lastWishEndTime, now());

@@ -36,9 +36,7 @@ bool ActivityLastWishTips::init(const ThreeDaysInfo* goal) {
     return true;
 }
 
-void ActivityLastWishTips::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg9Spr", m_bg9Spr).member("m_topNode", m_topNode).member("m_titleLabel", m_titleLabel);
-}
+void ActivityLastWishTips::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_bg9Spr, m_topNode, m_titleLabel); }
 
 float ActivityLastWishTips::addHint(const std::string& text, float depth) {
     CCLabelZD* label = CCLabelZD::create(text, fontSize, Size(textWidth, 0), TextAlign::Left, VerticalAlign::Top);

@@ -33,7 +33,7 @@ bool ActivityLastWishes::init() {
 
 void ActivityLastWishes::bindLayout(LayoutBinder& layout) {
     m_first.bind(layout, "m_taskTXT");
-    layout.member("m_infoList", m_infoList).member("m_miaoshuTXT", m_miaoshuTXT).member("m_time", m_time).member("m_time_num", m_time_num);
+    BIND_MEMBERS(layout, m_infoList, m_miaoshuTXT, m_time, m_time_num);
     layout.selector("onRewardBtnClick", this, &ActivityLastWishes::onRewardBtnClick)
         .selector("onDesClick", this, &ActivityLastWishes::onDesClick);
 }
@@ -86,7 +86,7 @@ bool ActivityLastWishesCell::init(ThreeDaysInfo* goal) {
 
 void ActivityLastWishesCell::bindLayout(LayoutBinder& layout) {
     m_panel.bind(layout, "m_questTxt");
-    layout.member("m_leftNode", m_leftNode).member("m_rightNode", m_rightNode);
+    BIND_MEMBERS(layout, m_leftNode, m_rightNode);
     layout.selector("onRewardBtnClick", this, &ActivityLastWishesCell::onRewardBtnClick)
         .selector("onDesClick", this, &ActivityLastWishesCell::onDesClick);
 }

@@ -21,9 +21,8 @@ ThreeDaysInfo* GoalPanel::find(const std::string& id) {
 }
 
 void GoalPanel::bind(LayoutBinder& layout, const char* textMember) {
-    layout.member(textMember, m_text).member("m_picHead", m_picHead).member("m_btnReward", m_btnReward);
-    layout.member("m_proNode", m_proNode).member("m_progress", m_progress).member("m_progressTxt", m_progressTxt);
-    layout.member("m_rewardNode", m_rewardNode).member("m_rewardNum0", m_rewardNum0);
+    BIND_MEMBERS(layout, m_picHead, m_btnReward, m_proNode, m_progress, m_progressTxt, m_rewardNode, m_rewardNum0);
+    layout.member(textMember, m_text);
 }
 
 void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {

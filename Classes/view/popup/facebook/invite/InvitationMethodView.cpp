@@ -114,8 +114,7 @@ void InvitationMethodView::stopWaiting() {
 }
 
 void InvitationMethodView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_infoLabel1", m_infoLabel1).member("m_infoLabel2", m_infoLabel2);
-    layout.member("m_goFacebookBtn", m_goFacebookBtn).member("m_goTwitterBtn", m_goTwitterBtn);
+    BIND_MEMBERS(layout, m_touchNode, m_infoLabel1, m_infoLabel2, m_goFacebookBtn, m_goTwitterBtn);
     layout.selector("onCloseClick", this, &InvitationMethodView::onCloseClick);
     layout.selector("onGoFacebookClick", this, &InvitationMethodView::onGoFacebookClick);
     layout.selector("onGoTwitterClick", this, &InvitationMethodView::onGoTwitterClick);

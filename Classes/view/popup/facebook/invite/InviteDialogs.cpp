@@ -51,8 +51,8 @@ bool InviteRewardInfoView::init() {
 }
 
 void InviteRewardInfoView::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_touchNode, m_titleLabel);
     layout.members("m_tierTitle", m_tierTitles).members("m_tierLeft", m_tierLefts).members("m_tierRight", m_tierRights);
-    layout.member("m_touchNode", m_touchNode).member("m_titleLabel", m_titleLabel);
     layout.selector("onCloseClick", this, &InviteRewardInfoView::onCloseClick);
 }
 
@@ -80,8 +80,7 @@ void InviteWarningView::onOKClick(Object*, ControlEvent) { closeWith(m_yesCallba
 void InviteWarningView::onCancelClick(Object*, ControlEvent) { closeWith(m_noCallback); }
 
 void InviteWarningView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_titleLabel", m_titleLabel).member("m_infoLabel", m_infoLabel);
-    layout.member("m_cancelBtn", m_cancelBtn).member("m_okBtn", m_okBtn);
+    BIND_MEMBERS(layout, m_touchNode, m_titleLabel, m_infoLabel, m_cancelBtn, m_okBtn);
     layout.selector("onCancelClick", this, &InviteWarningView::onCancelClick);
     layout.selector("onOKClick", this, &InviteWarningView::onOKClick);
 }

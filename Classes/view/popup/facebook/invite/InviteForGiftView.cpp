@@ -244,15 +244,10 @@ void InviteForGiftView::offer(Array* requests) {
 }
 
 void InviteForGiftView::bindLayout(LayoutBinder& layout) {
-    layout.members("m_tab", m_tabs).member("m_buildBG", m_buildBG).member("m_giftTab", m_giftTab);
-    layout.member("m_infoGiftNode1", m_infoGiftNode1).member("m_infoLabel1", m_infoLabel1).member("m_editBox", m_editBox);
-    layout.member("m_enterBtn", m_enterBtn).member("m_infoGiftNode2", m_infoGiftNode2).member("m_infoLabel2", m_infoLabel2);
-    layout.member("m_infoLabel3", m_infoLabel3).member("m_infoLabel4", m_infoLabel4).member("m_infoLabel5", m_infoLabel5);
-    layout.member("m_mailBtn", m_mailBtn).member("m_fbNode", m_fbNode).member("m_fbLabel", m_fbLabel);
-    layout.member("m_facebookBtn", m_facebookBtn).member("m_scrollNode1", m_scrollNode1).member("m_infoInviteNode", m_infoInviteNode);
-    layout.member("m_infoLabel6", m_infoLabel6).member("m_codeLabel", m_codeLabel).member("m_copyBtn", m_copyBtn);
-    layout.member("m_infoLabel7", m_infoLabel7).member("m_jumpBtn", m_jumpBtn).member("m_scrollNode2", m_scrollNode2);
-    layout.member("m_rwdInfoBtn", m_rwdInfoBtn);
+    BIND_MEMBERS(layout, m_buildBG, m_giftTab, m_infoGiftNode1, m_infoLabel1, m_editBox, m_enterBtn, m_infoGiftNode2, m_infoLabel2,
+                 m_infoLabel3, m_infoLabel4, m_infoLabel5, m_mailBtn, m_fbNode, m_fbLabel, m_facebookBtn, m_scrollNode1, m_infoInviteNode,
+                 m_infoLabel6, m_codeLabel, m_copyBtn, m_infoLabel7, m_jumpBtn, m_scrollNode2, m_rwdInfoBtn);
+    layout.members("m_tab", m_tabs);
     layout.selector("onEnterClick", this, &InviteForGiftView::onEnterClick);
     layout.selector("onMailBtnClick", this, &InviteForGiftView::onMailBtnClick);
     layout.selector("onFacebookClick", this, &InviteForGiftView::onFacebookClick);

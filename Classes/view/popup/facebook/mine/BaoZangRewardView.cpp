@@ -73,9 +73,7 @@ void BaoZangRewardView::takeGold(const Dictionary* gold) {
 void BaoZangRewardView::onThankClick(Object*, ControlEvent) { closeSelf(); }
 
 void BaoZangRewardView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickArea", m_clickArea).member("m_rewardTitle", m_rewardTitle).member("m_goldPart", m_goldPart);
-    layout.member("m_goldNode", m_goldNode).member("m_reward1", m_reward1).member("m_icon2", m_icon2);
-    layout.member("m_reward2", m_reward2).member("m_thankBtn", m_thankBtn);
+    BIND_MEMBERS(layout, m_clickArea, m_rewardTitle, m_goldPart, m_goldNode, m_reward1, m_icon2, m_reward2, m_thankBtn);
     layout.selector("onCloseClick", this, &BaoZangRewardView::onCloseClick);
     layout.selector("onThankClick", this, &BaoZangRewardView::onThankClick);
 }
@@ -100,9 +98,6 @@ void FBOpenBoxAni::onEnter() {
 
 void FBOpenBoxAni::leave() { removeFromParent(); }
 
-void FBOpenBoxAni::bindLayout(LayoutBinder& layout) {
-    layout.member("m_mutiNode", m_mutiNode).member("m_oneNode", m_oneNode).member("m_twoNode", m_twoNode);
-    layout.member("m_fiveNode", m_fiveNode).member("m_tenNode", m_tenNode);
-}
+void FBOpenBoxAni::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_mutiNode, m_oneNode, m_twoNode, m_fiveNode, m_tenNode); }
 
 }

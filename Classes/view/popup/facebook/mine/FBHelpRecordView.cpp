@@ -27,7 +27,7 @@ void FBHelpRecordCell::setData(const Dictionary* record) {
     m_timeTxt->setString(agoText(now() - record->longForKey("time") / 1000));
 }
 
-void FBHelpRecordCell::bindLayout(LayoutBinder& layout) { layout.member("m_descTxt", m_descTxt).member("m_timeTxt", m_timeTxt); }
+void FBHelpRecordCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_descTxt, m_timeTxt); }
 
 FBHelpRecordView* FBHelpRecordView::create() { return initialised(new FBHelpRecordView); }
 
@@ -61,9 +61,6 @@ void FBHelpRecordView::takeRecords(Object* result) {
     m_tip->setVisible(m_records.empty());
 }
 
-void FBHelpRecordView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_viewBg", m_viewBg).member("m_rewardTitle", m_rewardTitle).member("m_infoList", m_infoList);
-    layout.member("m_tip", m_tip);
-}
+void FBHelpRecordView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_viewBg, m_rewardTitle, m_infoList, m_tip); }
 
 }

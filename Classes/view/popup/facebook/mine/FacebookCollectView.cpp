@@ -81,9 +81,7 @@ void FacebookCollectView::goToMine() {
 }
 
 void FacebookCollectView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_descTxt", m_descTxt).member("m_goldNode", m_goldNode).member("m_rewardTxt", m_rewardTxt);
-    layout.member("m_facebookNode", m_facebookNode).member("m_loginBtn", m_loginBtn).member("m_collectBtn", m_collectBtn);
-    layout.member("m_buttonTxt", m_buttonTxt);
+    BIND_MEMBERS(layout, m_descTxt, m_goldNode, m_rewardTxt, m_facebookNode, m_loginBtn, m_collectBtn, m_buttonTxt);
     layout.selector("onFacebookClick", this, &FacebookCollectView::onFacebookClick);
     layout.selector("onCollectClick", this, &FacebookCollectView::onCollectClick);
 }

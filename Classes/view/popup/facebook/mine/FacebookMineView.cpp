@@ -272,14 +272,9 @@ void FacebookMineView::onLVInfoBtnClick(Object*, ControlEvent) { showTip(texts::
 void FacebookMineView::onFBInfoBtnClick(Object*, ControlEvent) { showTip(texts::friendsShareMines); }
 
 void FacebookMineView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_lvTxt", m_lvTxt).member("m_progress", m_progress).member("m_goldTxt", m_goldTxt);
-    layout.member("m_goldGouLine", m_goldGouLine).member("m_gouGlod", m_gouGlod).member("m_bgNode", m_bgNode);
-    layout.member("m_frieNode", m_frieNode).member("m_smokingNode", m_smokingNode).member("m_dialogNode", m_dialogNode);
-    layout.member("m_dialogArea", m_dialogArea).member("m_dialogTxt", m_dialogTxt).member("m_buttomNode", m_buttomNode);
-    layout.member("m_workerNum", m_workerNum).member("m_timeTxt", m_timeTxt).member("m_mineNode", m_mineNode);
-    layout.member("m_workerNode", m_workerNode).member("m_btnNode", m_btnNode).member("m_btnSend", m_btnSend);
-    layout.member("m_btnSendTxt", m_btnSendTxt).member("m_btnTime", m_btnTime).member("m_btnCallHelp", m_btnCallHelp);
-    layout.member("m_btnRecord", m_btnRecord).member("m_friendNode", m_friendNode);
+    BIND_MEMBERS(layout, m_lvTxt, m_progress, m_goldTxt, m_goldGouLine, m_gouGlod, m_bgNode, m_frieNode, m_smokingNode, m_dialogNode,
+                 m_dialogArea, m_dialogTxt, m_buttomNode, m_workerNum, m_timeTxt, m_mineNode, m_workerNode, m_btnNode, m_btnSend,
+                 m_btnSendTxt, m_btnTime, m_btnCallHelp, m_btnRecord, m_friendNode);
     layout.selector("onLVInfoBtnClick", this, &FacebookMineView::onLVInfoBtnClick);
     layout.selector("onBtnSendClick", this, &FacebookMineView::onBtnSendClick);
     layout.selector("onCallHelpClick", this, &FacebookMineView::onCallHelpClick);

@@ -28,7 +28,7 @@ void FBWorkderCell::setData(const FBFriendInfo& miner) {
     m_head->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("icon_facebook_jiahao.png"), 44));
 }
 
-void FBWorkderCell::bindLayout(LayoutBinder& layout) { layout.member("m_head", m_head).member("m_nameTxt", m_nameTxt); }
+void FBWorkderCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_head, m_nameTxt); }
 
 FBFriendCell* FBFriendCell::create() { return initialised(new FBFriendCell); }
 
@@ -97,9 +97,7 @@ void FBFriendCell::tapped() {
 }
 
 void FBFriendCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_clickNode", m_clickNode).member("m_defIcon", m_defIcon).member("m_icon", m_icon);
-    layout.member("m_nameTxt", m_nameTxt).member("m_txt1", m_txt1).member("m_txt2", m_txt2);
-    layout.member("m_helpNode", m_helpNode).member("m_helpTxt", m_helpTxt);
+    BIND_MEMBERS(layout, m_clickNode, m_defIcon, m_icon, m_nameTxt, m_txt1, m_txt2, m_helpNode, m_helpTxt);
 }
 
 }

@@ -72,9 +72,7 @@ void CheckKingdomView::showKingsOffice() {
 
 void CheckKingdomView::bindLayout(LayoutBinder& layout) {
     CourtView::bindLayout(layout);
-    layout.member("m_kingNode", m_kingNode).member("m_iconNode", m_iconNode).member("m_kingTxt", m_kingTxt);
-    layout.member("m_playerTxt", m_playerTxt).member("m_allianceTxt", m_allianceTxt).member("m_giftNode", m_giftNode);
-    layout.member("m_giftArea", m_giftArea).member("m_scNode", m_scNode);
+    BIND_MEMBERS(layout, m_kingNode, m_iconNode, m_kingTxt, m_playerTxt, m_allianceTxt, m_giftNode, m_giftArea, m_scNode);
 }
 
 }

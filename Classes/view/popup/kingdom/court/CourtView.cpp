@@ -48,10 +48,7 @@ std::string CourtView::kingsLine(const OfficeInfo& king) {
     return king.isHeld() ? shortened(king.name, longestKingsName) : lang(texts::kingOfKingdom, lang(texts::officeIsVacant));
 }
 
-void CourtView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_officialsTxt1", m_officialsTxt1).member("m_oNode", m_oNode).member("m_officialsTxt2", m_officialsTxt2);
-    layout.member("m_sNode", m_sNode);
-}
+void CourtView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_officialsTxt1, m_oNode, m_officialsTxt2, m_sNode); }
 
 void CourtView::addTile(Node* block, OfficeTile* tile, int seat, const Seating& seating) {
     if (!tile) return;

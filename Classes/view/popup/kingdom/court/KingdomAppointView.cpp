@@ -103,7 +103,7 @@ void KingdomAppointView::removeAppointedSuccess(Object*) {
 
 void KingdomAppointView::bindLayout(LayoutBinder& layout) {
     CourtView::bindLayout(layout);
-    layout.member("m_topLabel", m_topLabel).member("m_infoList", m_infoList);
+    BIND_MEMBERS(layout, m_topLabel, m_infoList);
 }
 
 }

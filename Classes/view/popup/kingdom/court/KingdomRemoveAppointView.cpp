@@ -78,9 +78,8 @@ void KingdomRemoveAppointView::removeSuccess(Object*) {
 }
 
 void KingdomRemoveAppointView::bindLayout(LayoutBinder& layout) {
-    layout.members("m_txt", m_txts).members("m_tipNode", m_tipNodes).member("m_clickArea", m_clickArea);
-    layout.member("m_titleTxt", m_titleTxt).member("m_iconNode", m_iconNode).member("m_roleNode", m_roleNode);
-    layout.member("m_nameTxt", m_nameTxt).member("m_goBtn", m_goBtn).member("m_removeBtn", m_removeBtn);
+    BIND_MEMBERS(layout, m_clickArea, m_titleTxt, m_iconNode, m_roleNode, m_nameTxt, m_goBtn, m_removeBtn);
+    layout.members("m_txt", m_txts).members("m_tipNode", m_tipNodes);
     layout.selector("onRemoveClick", this, &KingdomRemoveAppointView::onRemoveClick);
     layout.selector("onCloseClick", this, &KingdomRemoveAppointView::onCloseClick);
     layout.selector("onGoWorldClick", this, &KingdomRemoveAppointView::onGoWorldClick);

@@ -119,11 +119,8 @@ void ManagerKingdomView::onGiftClick(Object*, ControlEvent) { KingsGiftView::ope
 
 void ManagerKingdomView::bindLayout(LayoutBinder& layout) {
     CourtView::bindLayout(layout);
-    layout.member("m_kingNode", m_kingNode).member("m_vacantThrone", m_vacantThrone).member("m_iconNode", m_iconNode);
-    layout.member("m_flagNode", m_flagNode).member("m_serverTF", m_serverTF).member("m_regionTF", m_regionTF);
-    layout.member("m_playerTxt", m_playerTxt).member("m_allianceTxt", m_allianceTxt).member("m_funBtnNode", m_funBtnNode);
-    layout.member("m_changeNameBtn", m_changeNameBtn).member("m_changePositionBtn", m_changePositionBtn).member("m_giftBtn", m_giftBtn);
-    layout.member("m_scNode", m_scNode);
+    BIND_MEMBERS(layout, m_kingNode, m_vacantThrone, m_iconNode, m_flagNode, m_serverTF, m_regionTF, m_playerTxt, m_allianceTxt,
+                 m_funBtnNode, m_changeNameBtn, m_changePositionBtn, m_giftBtn, m_scNode);
     layout.selector("onChangeNameClick", this, &ManagerKingdomView::onChangeNameClick);
     layout.selector("onGiftClick", this, &ManagerKingdomView::onGiftClick);
 }

@@ -95,10 +95,7 @@ void OfficeTile::refresh(Object* officeId) {
     if (id && m_office && id->intValue() == m_office->id) refreshView();
 }
 
-void OfficeTile::bindLayout(LayoutBinder& layout) {
-    layout.member("m_cellBg", m_cellBg).member("m_officalsTxt", m_officalsTxt).member("m_iconNode", m_iconNode);
-    layout.member("m_nameTxt", m_nameTxt).member("m_clickArea", m_clickArea);
-}
+void OfficeTile::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_cellBg, m_officalsTxt, m_iconNode, m_nameTxt, m_clickArea); }
 
 KingdomOfficalsCell* KingdomOfficalsCell::create(OfficeInfo* office, Node* clipNode, bool isOwnCourt) {
     return initialised(new KingdomOfficalsCell(isOwnCourt), "KingdomOfficalsCell", office, clipNode);

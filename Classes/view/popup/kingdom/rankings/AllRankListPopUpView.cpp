@@ -65,9 +65,7 @@ bool AllRankListSmallCell::init(int entry) {
     return true;
 }
 
-void AllRankListSmallCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_cellBG", m_cellBG).member("m_icon", m_icon).member("m_nameLabel", m_nameLabel);
-}
+void AllRankListSmallCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_cellBG, m_icon, m_nameLabel); }
 
 AllRankList* AllRankList::create() { return initialised(new AllRankList); }
 
@@ -83,8 +81,7 @@ bool AllRankList::init() {
 }
 
 void AllRankList::bindLayout(LayoutBinder& layout) {
-    layout.member("m_playerTitle", m_playerTitle).member("m_playerListNode", m_playerListNode).member("m_allianceTitle", m_allianceTitle);
-    layout.member("m_allianceListNode", m_allianceListNode);
+    BIND_MEMBERS(layout, m_playerTitle, m_playerListNode, m_allianceTitle, m_allianceListNode);
 }
 
 AllRankListCell* AllRankListCell::create(int group) { return initialised(new AllRankListCell, group); }
@@ -128,8 +125,7 @@ void AllRankListCell::onMoreBtnClick(Object*, ControlEvent) {
 }
 
 void AllRankListCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg1", m_bg1).member("m_top1", m_top1).member("m_headNode", m_headNode);
-    layout.member("m_nameLabel", m_nameLabel).member("m_listNode", m_listNode);
+    BIND_MEMBERS(layout, m_bg1, m_top1, m_headNode, m_nameLabel, m_listNode);
     layout.selector("onMoreBtnClick", this, &AllRankListCell::onMoreBtnClick);
 }
 
@@ -148,6 +144,6 @@ void AllRankListPopUpView::onEnter() {
     showTitle(lang(texts::rankings), HudRanking);
 }
 
-void AllRankListPopUpView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+void AllRankListPopUpView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList); }
 
 }

@@ -70,8 +70,7 @@ void PlayerRankListCell::tapped() {
 
 void PlayerRankListCell::bindLayout(LayoutBinder& layout) {
     RankRow::bindLayout(layout);
-    layout.member("m_headNode", m_headNode).member("m_text1", m_text1).member("m_text2", m_text2);
-    layout.member("m_text3", m_text3);
+    BIND_MEMBERS(layout, m_headNode, m_text1, m_text2, m_text3);
 }
 
 PlayerRankListView* PlayerRankListView::create(int kind) { return initialised(new PlayerRankListView, kind); }

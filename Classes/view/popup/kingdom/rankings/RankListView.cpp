@@ -62,8 +62,7 @@ void RankListView::onTipBtnClick(Object*, ControlEvent) {
 }
 
 void RankListView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_rankTitle", m_rankTitle).member("m_rankText", m_rankText).member("m_textTitle1", m_textTitle1);
-    layout.member("m_textTitle2", m_textTitle2).member("m_infoList", m_infoList).member("m_tipBtn", m_tipBtn);
+    BIND_MEMBERS(layout, m_rankTitle, m_rankText, m_textTitle1, m_textTitle2, m_infoList, m_tipBtn);
     layout.selector("onTipBtnClick", this, &RankListView::onTipBtnClick);
 }
 

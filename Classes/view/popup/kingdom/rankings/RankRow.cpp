@@ -31,8 +31,8 @@ void RankRow::showPlace(int index, bool isOwn) {
 void RankRow::tapped() {}
 
 void RankRow::bindLayout(LayoutBinder& layout) {
-    layout.members("m_numspr", m_medals).members("m_sprBGNode", m_sprBGNodes).member("m_hintBGNode", m_hintBGNode);
-    layout.member("m_numText", m_numText);
+    BIND_MEMBERS(layout, m_hintBGNode, m_numText);
+    layout.members("m_numspr", m_medals).members("m_sprBGNode", m_sprBGNodes);
 }
 
 }

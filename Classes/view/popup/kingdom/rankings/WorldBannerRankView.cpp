@@ -29,7 +29,7 @@ void WorldBannerRankCell::setData(const std::string& banner, int count, int inde
 
 void WorldBannerRankCell::bindLayout(LayoutBinder& layout) {
     RankRow::bindLayout(layout);
-    layout.member("m_bannerNode", m_bannerNode).member("m_text1", m_text1).member("m_text2", m_text2);
+    BIND_MEMBERS(layout, m_bannerNode, m_text1, m_text2);
 }
 
 WorldBannerRankView* WorldBannerRankView::create(int) { return initialised(new WorldBannerRankView); }
@@ -61,9 +61,6 @@ void WorldBannerRankView::updateInfo() {
     m_list->reload();
 }
 
-void WorldBannerRankView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_textLabel1", m_textLabel1).member("m_textLabel2", m_textLabel2).member("m_textLabel3", m_textLabel3);
-    layout.member("m_infoList", m_infoList);
-}
+void WorldBannerRankView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_textLabel1, m_textLabel2, m_textLabel3, m_infoList); }
 
 }

@@ -48,12 +48,7 @@ bool AttInfoView::init(int attributeId) {
     return true;
 }
 
-void AttInfoView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode)
-        .member("m_picNode", m_picNode)
-        .member("m_nameLabel", m_nameLabel)
-        .member("m_infoLabel", m_infoLabel);
-}
+void AttInfoView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_touchNode, m_picNode, m_nameLabel, m_infoLabel); }
 
 AttributeCell* AttributeCell::create(int attributeId, PlayerInfo* player) { return initialised(new AttributeCell, attributeId, player); }
 
@@ -67,7 +62,7 @@ bool AttributeCell::init(int attributeId, PlayerInfo* player) {
     return true;
 }
 
-void AttributeCell::bindLayout(LayoutBinder& layout) { layout.member("m_iconNode", m_iconNode).member("m_valueLabel", m_valueLabel); }
+void AttributeCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_iconNode, m_valueLabel); }
 
 AttSiteCell* AttSiteCell::create(int area, PlayerInfo* player) { return initialised(new AttSiteCell, area, player); }
 
@@ -82,10 +77,7 @@ bool AttSiteCell::init(int area, PlayerInfo* player) {
     return true;
 }
 
-void AttSiteCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_mainNode", m_mainNode).member("m_itemBg", m_itemBg).member("m_touchNode", m_touchNode);
-    layout.member("m_iconNode", m_iconNode).member("m_nameLabel", m_nameLabel);
-}
+void AttSiteCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_mainNode, m_itemBg, m_touchNode, m_iconNode, m_nameLabel); }
 
 void AttSiteCell::setData(int area, PlayerInfo* player) {
     const std::vector<int>& ids = idsOf(area);

@@ -58,9 +58,8 @@ bool ChangeNickNameView::init() {
 }
 
 void ChangeNickNameView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_okBtn", m_okBtn).member("m_btnText", m_btnText).member("m_goldNum", m_goldNum).member("m_goldIcon", m_goldIcon);
-    layout.member("m_nickNameTitle", m_nickNameTitle).member("m_nameLabel", m_nameLabel).member("m_msgLabel", m_msgLabel);
-    layout.member("m_nameNode", m_nameNode).member("m_nameOkNode", m_nameOkNode).member("m_bg", m_bg);
+    BIND_MEMBERS(layout, m_okBtn, m_btnText, m_goldNum, m_goldIcon, m_nickNameTitle, m_nameLabel, m_msgLabel, m_nameNode, m_nameOkNode,
+                 m_bg);
     layout.selector("onOkBtnClick", this, &ChangeNickNameView::onOkBtnClick);
     layout.selector("onClickCloseBtn", this, &ChangeNickNameView::onCloseClick);
 }

@@ -56,9 +56,7 @@ public:
 
 private:
     void clickHead(Object* name) { m_selectNode->setVisible(static_cast<String*>(name)->text() == m_name); }
-    void bindLayout(LayoutBinder& layout) override {
-        layout.member("m_head", m_head).member("m_selectNode", m_selectNode).member("m_clickNode", m_clickNode);
-    }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_head, m_selectNode, m_clickNode); }
 
     std::string m_name;
     CCSafeObject<Node> m_head, m_selectNode, m_clickNode;
@@ -77,8 +75,7 @@ bool ChangePicView::init() {
 }
 
 void ChangePicView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_viewBg", m_viewBg);
-    layout.member("m_changeBtn", m_changeBtn).member("m_titleText", m_titleText).member("m_priceText", m_priceText);
+    BIND_MEMBERS(layout, m_listContainer, m_viewBg, m_changeBtn, m_titleText, m_priceText);
     layout.selector("onChangeClick", this, &ChangePicView::onChangeClick).selector("onCloseClick", this, &ChangePicView::onCloseClick);
 }
 

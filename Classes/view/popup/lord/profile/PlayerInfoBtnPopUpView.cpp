@@ -46,9 +46,7 @@ bool PlayerInfoBtnPopUpView::init() {
     return true;
 }
 
-void PlayerInfoBtnPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_bg", m_bg).member("m_titleBg", m_titleBg).member("m_totalNode", m_totalNode);
-}
+void PlayerInfoBtnPopUpView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameLabel, m_bg, m_titleBg, m_totalNode); }
 
 void PlayerInfoBtnPopUpView::InitCommonBtns(const std::string& name, const std::string& uid, bool withMail) {
     m_name = name;

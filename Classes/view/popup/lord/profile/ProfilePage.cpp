@@ -53,13 +53,8 @@ bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
 }
 
 void ProfilePage::bindLayout(LayoutBinder& layout) {
-    layout.member("m_head", m_head).member("m_picTouchNode", m_picTouchNode).member("m_changPicSpr", m_changPicSpr);
-    layout.member("m_nameTxt", m_nameTxt).member("m_nameTouchNode", m_nameTouchNode).member("m_nameSpr", m_nameSpr);
-    layout.member("m_serverTxt", m_serverTxt).member("m_serverTxtValue", m_serverTxtValue);
-    layout.member("m_powerTxt", m_powerTxt).member("m_powerTxtValue", m_powerTxtValue);
-    layout.member("m_levelTxt", m_levelTxt).member("m_levelTxtValue", m_levelTxtValue);
-    layout.member("m_killTxt", m_killTxt).member("m_killTxtValue", m_killTxtValue);
-    layout.member("m_infoList", m_infoList).member("m_infoBg", m_infoBg);
+    BIND_MEMBERS(layout, m_head, m_picTouchNode, m_changPicSpr, m_nameTxt, m_nameTouchNode, m_nameSpr, m_serverTxt, m_serverTxtValue,
+                 m_powerTxt, m_powerTxtValue, m_levelTxt, m_levelTxtValue, m_killTxt, m_killTxtValue, m_infoList, m_infoBg);
 }
 
 void ProfilePage::onEnter() {

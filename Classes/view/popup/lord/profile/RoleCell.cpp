@@ -32,8 +32,7 @@ bool RoleCell::init(int attributeId, PlayerInfo* player) {
 }
 
 void RoleCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_valueTxt", m_valueTxt).member("m_bg1", m_bg1);
-    layout.member("m_desNode", m_desNode).member("m_bg", m_bg).member("m_nameLabel", m_nameLabel).member("m_infoLabel", m_infoLabel);
+    BIND_MEMBERS(layout, m_nameTxt, m_valueTxt, m_bg1, m_desNode, m_bg, m_nameLabel, m_infoLabel);
 }
 
 void RoleCell::onEnter() {

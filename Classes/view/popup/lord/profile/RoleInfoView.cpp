@@ -64,7 +64,7 @@ bool RoleInfoView::init(PlayerInfo* shown) {
 
 void RoleInfoView::bindLayout(LayoutBinder& layout) {
     ProfilePage::bindLayout(layout);
-    layout.member("m_btnAlliance", m_btnAlliance).member("m_msgBtn", m_msgBtn).member("m_comBtn", m_comBtn);
+    BIND_MEMBERS(layout, m_btnAlliance, m_msgBtn, m_comBtn);
     layout.selector("onAllianceClick", this, &RoleInfoView::onAllianceClick);
     layout.selector("onMessageClick", this, &RoleInfoView::onMessageClick);
     layout.selector("onCommentsClick", this, &RoleInfoView::onCommentsClick);

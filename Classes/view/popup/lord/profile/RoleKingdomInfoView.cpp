@@ -35,8 +35,7 @@ bool RoleKingdomInfoView::init(PlayerInfo* shown) {
 
 void RoleKingdomInfoView::bindLayout(LayoutBinder& layout) {
     ProfilePage::bindLayout(layout);
-    layout.member("m_FightBtn", m_FightBtn).member("m_resourceBtn", m_resourceBtn).member("m_cityBtn", m_cityBtn);
-    layout.member("m_userIdLabel", m_userIdLabel);
+    BIND_MEMBERS(layout, m_FightBtn, m_resourceBtn, m_cityBtn, m_userIdLabel);
     layout.selector("onFightClick", this, &RoleKingdomInfoView::onFightClick);
     layout.selector("onResClick", this, &RoleKingdomInfoView::onResClick);
     layout.selector("onCityClick", this, &RoleKingdomInfoView::onCityClick);

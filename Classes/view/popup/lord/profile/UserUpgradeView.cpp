@@ -91,14 +91,9 @@ bool UserUpgradeView::init() {
 }
 
 void UserUpgradeView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleLabel", m_titleLabel).member("m_lvLabel", m_lvLabel).member("m_rewardTitleLabel", m_rewardTitleLabel);
-    layout.member("m_powLabel", m_powLabel).member("m_powNumLabel", m_powNumLabel);
-    layout.member("m_skillLabel", m_skillLabel).member("m_skillHintLabel", m_skillHintLabel).member("m_skillNumLabel", m_skillNumLabel);
-    layout.member("m_lvPlate", m_lvPlate);
-    layout.member("m_touchNode", m_touchNode).member("m_buildBG", m_buildBG).member("m_kuangBG", m_kuangBG);
-    layout.member("m_upperNode", m_upperNode).member("m_lowerNode", m_lowerNode).member("m_rewardlist", m_rewardlist);
-    layout.member("m_hatAnimNode", m_hatAnimNode).member("m_LvAnimNode", m_LvAnimNode);
-    layout.member("m_likeNode", m_likeNode).member("m_fbShareBtn", m_fbShareBtn).member("m_collectBtn", m_collectBtn);
+    BIND_MEMBERS(layout, m_titleLabel, m_lvLabel, m_rewardTitleLabel, m_powLabel, m_powNumLabel, m_skillLabel, m_skillHintLabel,
+                 m_skillNumLabel, m_lvPlate, m_touchNode, m_buildBG, m_kuangBG, m_upperNode, m_lowerNode, m_rewardlist, m_hatAnimNode,
+                 m_LvAnimNode, m_likeNode, m_fbShareBtn, m_collectBtn);
     layout.selector("onCollectClick", this, &UserUpgradeView::onCollectClick);
     layout.selector("onShareBtnClick", this, &UserUpgradeView::onShareBtnClick);
 }

@@ -72,11 +72,9 @@ bool ScienceListView::init(int buildingId) {
 }
 
 void ScienceListView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_infoBg", m_infoBg).members("m_scienceTab", m_tabs);
-    layout.member("m_scienceTimeNode", m_scienceTimeNode).member("m_progrossBar", m_progrossBar);
-    layout.member("m_selecetPicBg", m_selecetPicBg).member("m_selecetPicNode", m_selecetPicNode);
-    layout.member("m_nameText", m_nameText).member("m_timeText", m_timeText).member("m_scienceProgressDesc2", m_scienceProgressDesc2);
-    layout.member("m_scienceSpeedUpBtn", m_scienceSpeedUpBtn).member("m_speedUpCostText", m_speedUpCostText);
+    BIND_MEMBERS(layout, m_infoList, m_infoBg, m_scienceTimeNode, m_progrossBar, m_selecetPicBg, m_selecetPicNode, m_nameText, m_timeText,
+                 m_scienceProgressDesc2, m_scienceSpeedUpBtn, m_speedUpCostText);
+    layout.members("m_scienceTab", m_tabs);
     layout.selector("onBtn1Click", this, &ScienceListView::onTabClick<1>);
     layout.selector("onBtn2Click", this, &ScienceListView::onTabClick<2>);
     layout.selector("onBtn3Click", this, &ScienceListView::onTabClick<3>);

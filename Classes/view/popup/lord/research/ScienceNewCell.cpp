@@ -54,9 +54,7 @@ bool ScienceNewCell::init(int typeId, float x, float y, int categoryId) {
 }
 
 void ScienceNewCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_mainNode", m_mainNode).member("m_particleNode", m_particleNode);
-    layout.member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel).member("m_levelUpFlg", m_levelUpFlg);
-    layout.member("m_bg", m_bg).member("m_nameBg", m_nameBg).member("m_levelBg", m_levelBg).member("m_picbg", m_picbg);
+    BIND_MEMBERS(layout, m_picNode, m_mainNode, m_particleNode, m_nameLabel, m_lvLabel, m_levelUpFlg, m_bg, m_nameBg, m_levelBg, m_picbg);
 }
 
 void ScienceNewCell::onEnter() {

@@ -91,12 +91,9 @@ bool SciencePopupView::load(const std::string& layoutName, int typeId, int categ
 }
 
 void SciencePopupView::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_picNode, m_picbg, m_levelBarBg, m_barLabel, m_nameLabel, m_desLabel, m_upDesc, m_curNumLabel, m_upDetail,
+                 m_nextNumLabel, m_instantBtn, m_inBtnGoldNum);
     layout.member("m_bigNode", m_body).member("m_smallNode", m_body);
-    layout.member("m_picNode", m_picNode).member("m_picbg", m_picbg).member("m_levelBarBg", m_levelBarBg).member("m_barLabel", m_barLabel);
-    layout.member("m_nameLabel", m_nameLabel).member("m_desLabel", m_desLabel);
-    layout.member("m_upDesc", m_upDesc).member("m_curNumLabel", m_curNumLabel);
-    layout.member("m_upDetail", m_upDetail).member("m_nextNumLabel", m_nextNumLabel);
-    layout.member("m_instantBtn", m_instantBtn).member("m_inBtnGoldNum", m_inBtnGoldNum);
     layout.selector("onClickCloseBtn", this, &SciencePopupView::onClickCloseBtn);
 }
 
@@ -159,8 +156,7 @@ bool SciencePopupNewView::init(int typeId, int categoryId) {
 
 void SciencePopupNewView::bindLayout(LayoutBinder& layout) {
     SciencePopupView::bindLayout(layout);
-    layout.member("m_infoList", m_infoList).member("m_upBtn", m_upBtn).member("m_timeStartLabel", m_timeStartLabel);
-    layout.member("m_meanwhileLabel", m_meanwhileLabel);
+    BIND_MEMBERS(layout, m_infoList, m_upBtn, m_timeStartLabel, m_meanwhileLabel);
     layout.selector("onResearchBtnClick", this, &SciencePopupNewView::onResearchBtnClick);
     layout.selector("onInstantClick", this, &SciencePopupNewView::onInstantClick);
 }
@@ -273,7 +269,7 @@ bool SciencePopupTimeNewView::init(int typeId, int categoryId) {
 
 void SciencePopupTimeNewView::bindLayout(LayoutBinder& layout) {
     SciencePopupView::bindLayout(layout);
-    layout.member("m_timeBar", m_timeBar).member("m_timeLabel", m_timeLabel);
+    BIND_MEMBERS(layout, m_timeBar, m_timeLabel);
     layout.selector("onInstantClick", this, &SciencePopupTimeNewView::onInstantClick);
 }
 
@@ -333,7 +329,7 @@ bool SciencePopupMaxNewView::init(int typeId, int categoryId) {
 
 void SciencePopupMaxNewView::bindLayout(LayoutBinder& layout) {
     SciencePopupView::bindLayout(layout);
-    layout.member("m_maxMsgLabel", m_maxMsgLabel);
+    BIND_MEMBERS(layout, m_maxMsgLabel);
 }
 
 void SciencePopupMaxNewView::updateInfo(Object*) {

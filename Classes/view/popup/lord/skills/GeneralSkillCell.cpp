@@ -52,12 +52,9 @@ bool GeneralSkillCell::init(GeneralSkillInfo* skill, GeneralInfo* general, Node*
 }
 
 void GeneralSkillCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_touchLayer", m_touchLayer).member("m_particleNode", m_particleNode);
-    layout.member("m_lvNode", m_lvNode).member("m_nameNode", m_nameNode).member("m_lvLabelNode", m_lvLabelNode);
-    layout.member("m_outLineNormalSpr", m_outLineNormalSpr).member("m_outLineUnableSpr", m_outLineUnableSpr);
-    layout.member("m_outLineMaxSpr", m_outLineMaxSpr).member("m_bgDevSpr", m_bgDevSpr).member("m_bgWarSpr", m_bgWarSpr);
-    layout.member("m_lvBgSpr", m_lvBgSpr).member("m_maxLvSpr", m_maxLvSpr).member("m_lvLabel", m_lvLabel);
-    layout.member("m_nameLabel", m_nameLabel).member("m_nameLabelMax", m_nameLabelMax).member("m_levelBottomLabel", m_levelBottomLabel);
+    BIND_MEMBERS(layout, m_picNode, m_touchLayer, m_particleNode, m_lvNode, m_nameNode, m_lvLabelNode, m_outLineNormalSpr,
+                 m_outLineUnableSpr, m_outLineMaxSpr, m_bgDevSpr, m_bgWarSpr, m_lvBgSpr, m_maxLvSpr, m_lvLabel, m_nameLabel, m_nameLabelMax,
+                 m_levelBottomLabel);
 }
 
 void GeneralSkillCell::onEnter() {

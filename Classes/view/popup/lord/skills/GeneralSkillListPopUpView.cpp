@@ -93,10 +93,8 @@ bool GeneralSkillListPopUpView::init(GeneralInfo* general, const std::string& tr
 }
 
 void GeneralSkillListPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_container", m_container).member("m_parNode", m_parNode).member("m_aniContainer", m_aniContainer);
-    layout.member("m_nameTxt", m_nameTxt).member("m_expTxt", m_expTxt).member("m_generalSkillPoint", m_generalSkillPoint);
-    layout.member("m_tab1", m_tab1).member("m_tabTxt1", m_tabTxt1).member("m_tabValue1", m_tabValue1);
-    layout.member("m_tab2", m_tab2).member("m_tabTxt2", m_tabTxt2).member("m_tabValue2", m_tabValue2);
+    BIND_MEMBERS(layout, m_container, m_parNode, m_aniContainer, m_nameTxt, m_expTxt, m_generalSkillPoint, m_tab1, m_tabTxt1, m_tabValue1,
+                 m_tab2, m_tabTxt2, m_tabValue2);
     layout.selector("onTabClick1", this, &GeneralSkillListPopUpView::onTabClick1);
     layout.selector("onTabClick2", this, &GeneralSkillListPopUpView::onTabClick2);
     layout.selector("onTabClick3", this, &GeneralSkillListPopUpView::onTabClick3);

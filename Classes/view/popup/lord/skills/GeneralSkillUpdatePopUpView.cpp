@@ -55,14 +55,9 @@ bool GeneralSkillUpdatePopUpView::init(GeneralSkillInfo* skill, GeneralInfo* gen
 }
 
 void GeneralSkillUpdatePopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_updateBtn", m_updateBtn).member("m_titleText", m_titleText).member("m_descriptionText", m_descriptionText);
-    layout.member("m_lvText", m_lvText).member("m_nextLVText", m_nextLVText).member("m_maxlvText", m_maxlvText);
-    layout.member("m_curProTxt", m_curProTxt).member("m_addTxt", m_addTxt).member("m_unlockText", m_unlockText);
-    layout.member("m_clickArea", m_clickArea).member("m_picContainer", m_picContainer).member("m_proNode", m_proNode);
-    layout.member("m_progress", m_progress).member("m_nextPro", m_nextPro);
-    layout.member("m_lockNode", m_lockNode).member("m_lockDetailNode", m_lockDetailNode);
-    layout.member("m_curRomanNode", m_curRomanNode).member("m_nextRomanNode", m_nextRomanNode).member("m_maxRomanNode", m_maxRomanNode);
-    layout.member("m_bgNode1", m_bgNode1).member("m_bgNode2", m_bgNode2);
+    BIND_MEMBERS(layout, m_updateBtn, m_titleText, m_descriptionText, m_lvText, m_nextLVText, m_maxlvText, m_curProTxt, m_addTxt,
+                 m_unlockText, m_clickArea, m_picContainer, m_proNode, m_progress, m_nextPro, m_lockNode, m_lockDetailNode, m_curRomanNode,
+                 m_nextRomanNode, m_maxRomanNode, m_bgNode1, m_bgNode2);
     layout.selector("onUpdateClick", this, &GeneralSkillUpdatePopUpView::onUpdateClick);
     layout.selector("onClickCloseBtn", this, &GeneralSkillUpdatePopUpView::onClickCloseBtn);
 }

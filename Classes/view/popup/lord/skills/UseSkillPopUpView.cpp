@@ -77,10 +77,7 @@ bool UseSkillItemCell::init(const std::string& skillId) {
     return true;
 }
 
-void UseSkillItemCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_timeTxt", m_timeTxt).member("m_cdNode", m_cdNode).member("m_head", m_head);
-    layout.member("m_ccNode", m_ccNode).member("m_clickNode", m_clickNode);
-}
+void UseSkillItemCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_timeTxt, m_cdNode, m_head, m_ccNode, m_clickNode); }
 
 void UseSkillItemCell::setData(const std::string& skillId) {
     m_skillId = skillId;
@@ -126,11 +123,8 @@ bool UseSkillPopUpView::init() {
 }
 
 void UseSkillPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_viewBg", m_viewBg).member("m_moveNode", m_moveNode);
-    layout.member("m_head", m_head).member("m_useSkillNode", m_useSkillNode).member("m_useNode", m_useNode);
-    layout.member("m_clickArea", m_clickArea).member("m_useBgNode", m_useBgNode).member("m_skillItemBg", m_skillItemBg);
-    layout.member("m_skillTitle", m_skillTitle).member("m_descTxt", m_descTxt).member("m_tipsTxt", m_tipsTxt);
-    layout.member("m_skillName", m_skillName).member("m_useTxt", m_useTxt).member("m_useBtn", m_useBtn);
+    BIND_MEMBERS(layout, m_listContainer, m_viewBg, m_moveNode, m_head, m_useSkillNode, m_useNode, m_clickArea, m_useBgNode, m_skillItemBg,
+                 m_skillTitle, m_descTxt, m_tipsTxt, m_skillName, m_useTxt, m_useBtn);
     layout.selector("onUseClick", this, &UseSkillPopUpView::onUseClick);
 }
 

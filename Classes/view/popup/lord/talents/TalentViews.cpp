@@ -67,8 +67,7 @@ bool TalentPicCell::init(int talentId) {
 }
 
 void TalentPicCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_lvNode", m_lvNode).member("m_mainNode", m_mainNode);
-    layout.member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel).member("m_maxLvLabel", m_maxLvLabel);
+    BIND_MEMBERS(layout, m_picNode, m_lvNode, m_mainNode, m_nameLabel, m_lvLabel, m_maxLvLabel);
 }
 
 void TalentPicCell::onEnter() {
@@ -115,8 +114,7 @@ bool TalentPopUpView::init() {
 }
 
 void TalentPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_buildBG", m_buildBG).member("m_resetBtn", m_resetBtn);
-    layout.member("m_pointLabel", m_pointLabel).member("m_desLabel", m_desLabel);
+    BIND_MEMBERS(layout, m_infoList, m_buildBG, m_resetBtn, m_pointLabel, m_desLabel);
     layout.selector("onResetClick", this, &TalentPopUpView::onResetClick);
 }
 
@@ -220,12 +218,8 @@ bool TalentUpdatePopUpView::init(int talentId) {
 }
 
 void TalentUpdatePopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_body", m_body).member("m_picContainer", m_picContainer).member("m_lockSpr", m_lockSpr);
-    layout.member("m_titleText", m_titleText).member("m_nameLabel", m_nameLabel).member("m_descriptionText", m_descriptionText);
-    layout.member("m_lvNode", m_lvNode).member("m_levelText", m_levelText).member("m_maxLvLabel", m_maxLvLabel);
-    layout.member("m_effectNode", m_effectNode).member("m_curNumLabel", m_curNumLabel);
-    layout.member("m_effectNextNode", m_effectNextNode).member("m_nextNumLabel", m_nextNumLabel);
-    layout.member("m_hintText", m_hintText).member("m_updateBtn", m_updateBtn);
+    BIND_MEMBERS(layout, m_body, m_picContainer, m_lockSpr, m_titleText, m_nameLabel, m_descriptionText, m_lvNode, m_levelText,
+                 m_maxLvLabel, m_effectNode, m_curNumLabel, m_effectNextNode, m_nextNumLabel, m_hintText, m_updateBtn);
     layout.selector("onUpdateClick", this, &TalentUpdatePopUpView::onUpdateClick);
     layout.selector("onCloseClick", this, &TalentUpdatePopUpView::onCloseClick);
 }

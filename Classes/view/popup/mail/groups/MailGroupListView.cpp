@@ -30,8 +30,7 @@ void MailGroupRow::setData(MailEntryInfo* entry, MailGroupInfo* group, int) {
 }
 
 void MailGroupRow::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameText", m_nameText).member("m_posTxt", m_posTxt).member("m_timeText", m_timeText);
-    layout.member("m_posBG", m_posBG).member("m_underlineSpr", m_underlineSpr);
+    BIND_MEMBERS(layout, m_nameText, m_posTxt, m_timeText, m_posBG, m_underlineSpr);
     layout.selector("onDeleteBtnClick", this, &MailGroupRow::onDeleteBtnClick);
 }
 
@@ -65,9 +64,7 @@ bool MailGroupListView::initList(MailGroupInfo* group, const std::string& titleI
 }
 
 void MailGroupListView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleText", m_titleText).member("m_infoList", m_infoList).member("m_downNode", m_downNode);
-    layout.member("m_buildBG", m_buildBG).member("m_bg", m_bg).member("m_battlePicNode", m_battlePicNode);
-    layout.member("m_unSaveBtn", m_unSaveBtn).member("m_addSaveBtn", m_addSaveBtn);
+    BIND_MEMBERS(layout, m_titleText, m_infoList, m_downNode, m_buildBG, m_bg, m_battlePicNode, m_unSaveBtn, m_addSaveBtn);
     layout.selector("onAddSaveClick", this, &MailGroupListView::onAddSaveClick);
     layout.selector("onDeleteClick", this, &MailGroupListView::onDeleteClick);
 }

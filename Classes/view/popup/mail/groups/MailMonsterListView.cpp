@@ -33,18 +33,9 @@ bool MailMonsterFightCell::initFight(const MailMonsterInfo* fight, const std::st
 }
 
 void MailMonsterFightCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_headNode", m_headNode).member("m_underlineSpr", m_underlineSpr).member("m_posBG", m_posBG);
-    layout.member("m_titleText", m_titleText)
-        .member("m_posTxt", m_posTxt)
-        .member("m_timeText", m_timeText)
-        .member("m_nameText", m_nameText);
-    layout.member("m_firstkillTipText", m_firstkillTipText).member("m_tipText", m_tipText).member("m_missText", m_missText);
-    layout.member("m_powerTitleText", m_powerTitleText).member("m_powerText", m_powerText);
-    layout.member("m_woundedTitleText", m_woundedTitleText).member("m_woundedText", m_woundedText);
-    layout.member("m_killTitleText", m_killTitleText).member("m_killText", m_killText);
-    layout.member("m_numTitleText", m_numTitleText).member("m_numText", m_numText).member("m_armInfoNode", m_armInfoNode);
-    layout.member("m_rewardTitleText", m_rewardTitleText).member("m_rewardNode", m_rewardNode).member("m_rewardBG", m_rewardBG);
-    layout.member("m_totalNode", m_totalNode).member("m_nodeMiss", m_nodeMiss).member("m_nodeFail", m_nodeFail);
+    BIND_MEMBERS(layout, m_headNode, m_underlineSpr, m_posBG, m_titleText, m_posTxt, m_timeText, m_nameText, m_firstkillTipText, m_tipText,
+                 m_missText, m_powerTitleText, m_powerText, m_woundedTitleText, m_woundedText, m_killTitleText, m_killText, m_numTitleText,
+                 m_numText, m_armInfoNode, m_rewardTitleText, m_rewardNode, m_rewardBG, m_totalNode, m_nodeMiss, m_nodeFail);
 }
 
 void MailMonsterFightCell::showArmy(const MailMonsterInfo& fight) {

@@ -17,7 +17,7 @@ MailResourceHelpCell* MailResourceHelpCell::create(MailResourceHelpInfo* deliver
 
 void MailResourceHelpCell::bindLayout(LayoutBinder& layout) {
     MailGroupRow::bindLayout(layout);
-    layout.member("m_totalNode", m_totalNode).member("m_rewardNode", m_rewardNode).member("m_rewardBG", m_rewardBG);
+    BIND_MEMBERS(layout, m_totalNode, m_rewardNode, m_rewardBG);
 }
 
 void MailResourceHelpCell::show(MailEntryInfo& entry) {

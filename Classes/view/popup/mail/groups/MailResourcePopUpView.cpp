@@ -32,7 +32,7 @@ MailResourceCell* MailResourceCell::create(MailResourceInfo* trip, MailResourceC
 
 void MailResourceCell::bindLayout(LayoutBinder& layout) {
     MailGroupRow::bindLayout(layout);
-    layout.member("m_node1", m_node1).member("m_PicNode", m_PicNode).member("m_rewardBG", m_rewardBG);
+    BIND_MEMBERS(layout, m_node1, m_PicNode, m_rewardBG);
 }
 
 void MailResourceCell::show(MailEntryInfo& entry) {

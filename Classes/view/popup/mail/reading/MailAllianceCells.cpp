@@ -35,9 +35,8 @@ bool MailAllianceCard::initCard(MailInfo* mail, const std::string& layoutName) {
 }
 
 void MailAllianceCard::bindLayout(LayoutBinder& layout) {
-    layout.member("m_alliancenameText", m_alliancenameText).member("m_allianceLeaderText", m_allianceLeaderText);
-    layout.member("m_allianceDesText", m_allianceDesText).member("m_powerText", m_powerText).member("m_allianceNumText", m_allianceNumText);
-    layout.member("m_langText", m_langText).member("m_flagNode", m_flagNode).member("m_inviteNode", m_inviteNode);
+    BIND_MEMBERS(layout, m_alliancenameText, m_allianceLeaderText, m_allianceDesText, m_powerText, m_allianceNumText, m_langText,
+                 m_flagNode, m_inviteNode);
 }
 
 void MailAllianceCard::showAlliance() {
@@ -81,9 +80,7 @@ bool MailAllianceInviteCell::init(MailInfo* mail) {
 
 void MailAllianceInviteCell::bindLayout(LayoutBinder& layout) {
     MailAllianceCard::bindLayout(layout);
-    layout.member("m_joinAllianceBtn", m_joinAllianceBtn).member("m_refuseAllianceBtn", m_refuseAllianceBtn);
-    layout.member("m_applyNode", m_applyNode).member("m_headIcon", m_headIcon).member("m_bg", m_bg);
-    layout.member("m_powerTxt", m_powerTxt).member("m_powerValue", m_powerValue).member("m_playerNameTxt", m_playerNameTxt);
+    BIND_MEMBERS(layout, m_joinAllianceBtn, m_refuseAllianceBtn, m_applyNode, m_headIcon, m_bg, m_powerTxt, m_powerValue, m_playerNameTxt);
     layout.selector("onJoinAllianceBtnClick", this, &MailAllianceInviteCell::onJoinAllianceBtnClick);
     layout.selector("onRefuseAllianceBtnClick", this, &MailAllianceInviteCell::onRefuseAllianceBtnClick);
 }
@@ -162,7 +159,7 @@ void MailInviteTeleCell::onExit() {
 }
 
 void MailInviteTeleCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_refuseBtn", m_refuseBtn).member("m_acceptBtn", m_acceptBtn).member("m_desText", m_desText);
+    BIND_MEMBERS(layout, m_refuseBtn, m_acceptBtn, m_desText);
     layout.selector("onAcceptBtnClick", this, &MailInviteTeleCell::onAcceptBtnClick);
     layout.selector("onRefuseBtnClick", this, &MailInviteTeleCell::onRefuseBtnClick);
 }

@@ -33,8 +33,7 @@ bool MailAnnouncePopUp::init(MailInfo* mail) {
 
 void MailAnnouncePopUp::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_titleText", m_titleText).member("m_updateTitle", m_updateTitle).member("m_updateContent", m_updateContent);
-    layout.member("m_moveNode", m_moveNode).member("m_moveDownListNode", m_moveDownListNode).member("m_updateBtn", m_updateBtn);
+    BIND_MEMBERS(layout, m_titleText, m_updateTitle, m_updateContent, m_moveNode, m_moveDownListNode, m_updateBtn);
     layout.selector("onUpdateBtnClick", this, &MailAnnouncePopUp::onUpdateBtnClick);
 }
 

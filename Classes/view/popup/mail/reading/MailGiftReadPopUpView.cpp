@@ -20,11 +20,8 @@ bool MailGiftReadPopUpView::init(MailInfo* mail) {
 
 void MailGiftReadPopUpView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_nameText", m_nameText).member("m_titleText", m_titleText).member("m_contentText", m_contentText);
-    layout.member("m_senderNode", m_senderNode).member("m_userHeadContainer", m_userHeadContainer);
-    layout.member("m_rewardNode", m_rewardNode).member("m_giftNode", m_giftNode).member("m_rewardBtn", m_rewardBtn);
-    layout.member("m_rewardTitle", m_rewardTitle).member("m_rewardDesc", m_rewardDesc);
-    layout.member("m_nodeCount", m_nodeCount).member("m_numLabel", m_numLabel);
+    BIND_MEMBERS(layout, m_nameText, m_titleText, m_contentText, m_senderNode, m_userHeadContainer, m_rewardNode, m_giftNode, m_rewardBtn,
+                 m_rewardTitle, m_rewardDesc, m_nodeCount, m_numLabel);
     layout.selector("onRewardClick", this, &MailGiftReadPopUpView::onRewardClick);
 }
 

@@ -39,8 +39,7 @@ bool MailReadPopUpView::init(MailInfo* mail) {
 
 void MailReadPopUpView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_nameText", m_nameText).member("m_titleText", m_titleText).member("m_senderNode", m_senderNode);
-    layout.member("m_userHeadContainer", m_userHeadContainer).member("m_guideNode", m_guideNode);
+    BIND_MEMBERS(layout, m_nameText, m_titleText, m_senderNode, m_userHeadContainer, m_guideNode);
 }
 
 bool MailReadPopUpView::isAllianceMail() const {

@@ -15,9 +15,7 @@ DetailRewardCell* DetailRewardCell::create(int type, int id, int count, int, boo
     return cell;
 }
 
-void DetailRewardCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameText", m_nameText).member("m_numText", m_numText);
-}
+void DetailRewardCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameText, m_numText); }
 
 void DetailRewardCell::setData(int type, int id, int count, bool isGrey) {
     constexpr float iconSide = 64;

@@ -23,9 +23,7 @@ WorldBossMailPlayerCellView* WorldBossMailPlayerCellView::create(const Dictionar
 }
 
 void WorldBossMailPlayerCellView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameTxt", m_nameTxt);
-    layout.member("m_killTxt", m_killTxt).member("m_killCountTxt", m_killCountTxt).member("m_deadTxt", m_deadTxt);
-    layout.member("m_deadCountTxt", m_deadCountTxt).member("m_woundTxt", m_woundTxt).member("m_woundCountTxt", m_woundCountTxt);
+    BIND_MEMBERS(layout, m_picNode, m_nameTxt, m_killTxt, m_killCountTxt, m_deadTxt, m_deadCountTxt, m_woundTxt, m_woundCountTxt);
 }
 
 void WorldBossMailPlayerCellView::setData(const Dictionary* attacker, double bossLife) {
@@ -53,11 +51,8 @@ bool WorldBossMailView::init(MailInfo* mail) {
 
 void WorldBossMailView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_mailTitle", m_mailTitle).member("m_firstNode", m_firstNode).member("m_bossNode", m_bossNode).member("m_bar", m_bar);
-    layout.member("m_monsterNameText", m_monsterNameText).member("m_monsterLifeText", m_monsterLifeText);
-    layout.member("m_attackText", m_attackText).member("m_hintText", m_hintText);
-    layout.member("m_upNode", m_upNode).member("m_upTitle", m_upTitle).member("m_upNodeText", m_upNodeText);
-    layout.member("m_rewardNode", m_rewardNode).member("m_rewardTxt", m_rewardTxt).member("m_getRewardBtn", m_getRewardBtn);
+    BIND_MEMBERS(layout, m_mailTitle, m_firstNode, m_bossNode, m_bar, m_monsterNameText, m_monsterLifeText, m_attackText, m_hintText,
+                 m_upNode, m_upTitle, m_upNodeText, m_rewardNode, m_rewardTxt, m_getRewardBtn);
     layout.members("m_rwdNode", m_rwdNodes).members("m_rwdPicNode", m_rwdPicNodes);
     layout.members("m_rwdCover", m_rwdCovers).members("m_rwdNum", m_rwdNums);
     layout.selector("onGetRewardBtnPressed", this, &WorldBossMailView::onGetRewardBtnPressed);
@@ -127,7 +122,7 @@ bool WorldBossRewardMailView::init(MailInfo* mail) {
 
 void WorldBossRewardMailView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_titleText", m_titleText).member("m_battlePicNode", m_battlePicNode);
+    BIND_MEMBERS(layout, m_titleText, m_battlePicNode);
 }
 
 void WorldBossRewardMailView::addBody() {

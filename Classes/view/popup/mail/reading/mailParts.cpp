@@ -78,9 +78,7 @@ MailRewardList* MailRewardList::create(const MailInfo& mail, const std::string& 
     return list;
 }
 
-void MailRewardList::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listBG", m_listBG).member("m_kuangBG", m_kuangBG).member("m_rewardTitleText", m_rewardTitleText);
-}
+void MailRewardList::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_listBG, m_kuangBG, m_rewardTitleText); }
 
 void MailRewardList::addRow(const Reward& reward, float y, bool isTaken) {
     constexpr Color3 countRed{156, 18, 0};

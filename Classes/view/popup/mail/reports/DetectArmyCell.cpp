@@ -10,10 +10,7 @@ bool DetectArmyCell::init(const std::string& armyId, int count, bool about) {
     return true;
 }
 
-void DetectArmyCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameText", m_nameText).member("m_nunText", m_nunText);
-    layout.member("m_headPicNode", m_headPicNode).member("m_levelNode", m_levelNode);
-}
+void DetectArmyCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameText, m_nunText, m_headPicNode, m_levelNode); }
 
 void DetectArmyCell::setData(const std::string& armyId, int count, bool about) {
     constexpr float headSide = 132, badgeSide = 90;

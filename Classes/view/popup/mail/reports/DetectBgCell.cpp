@@ -12,10 +12,7 @@ bool DetectBgCell::init(const std::string& title) {
     return true;
 }
 
-void DetectBgCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_kuangbg", m_kuangbg).member("m_titleBG", m_titleBG);
-    layout.member("m_title", m_title).member("m_title1", m_title1).member("m_title2", m_title2);
-}
+void DetectBgCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_bg, m_kuangbg, m_titleBG, m_title, m_title1, m_title2); }
 
 void DetectBgCell::setBgHeight(float height) {
     if (height <= m_bg->getContentSize().height) return;

@@ -41,8 +41,8 @@ bool ExplorePopUpView::init(MailInfo* mail) {
 
 void ExplorePopUpView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_infoContainer", m_listContainer).member("m_upNode", m_upNode).member("m_battlePicNode", m_battlePicNode);
-    layout.member("m_titleText", m_titleText).member("m_totalText", m_totalText).member("m_contentText", m_contentText);
+    BIND_MEMBERS(layout, m_upNode, m_battlePicNode, m_titleText, m_totalText, m_contentText);
+    layout.member("m_infoContainer", m_listContainer);
 }
 
 void ExplorePopUpView::addSections() {

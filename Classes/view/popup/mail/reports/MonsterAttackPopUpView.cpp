@@ -25,11 +25,8 @@ bool MonsterAttackPopUpView::init(MailInfo* mail) {
 
 void MonsterAttackPopUpView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_upNode", m_upNode).member("m_firstNode", m_firstNode).member("m_playerNode", m_playerNode);
-    layout.member("m_title1", m_title1).member("m_firstKillHint", m_firstKillHint).member("m_chest1", m_chest1);
-    layout.member("m_particleNode", m_particleNode).member("m_picNode1", m_picNode1).member("m_selfCoord", m_selfCoord);
-    layout.member("m_totalText", m_totalText).member("m_loseText", m_loseText).member("m_battleBtn", m_battleBtn);
-    layout.member("m_woundedText", m_woundedText).member("m_surplusText", m_surplusText);
+    BIND_MEMBERS(layout, m_upNode, m_firstNode, m_playerNode, m_title1, m_firstKillHint, m_chest1, m_particleNode, m_picNode1, m_selfCoord,
+                 m_totalText, m_loseText, m_battleBtn, m_woundedText, m_surplusText);
 }
 
 void MonsterAttackPopUpView::onEnter() {

@@ -18,10 +18,7 @@ OccupyMailGeneralCell* OccupyMailGeneralCell::create(const std::string& generalI
     return cell;
 }
 
-void OccupyMailGeneralCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameText", m_nameText).member("m_lvText", m_lvText).member("m_numText", m_numText);
-    layout.member("m_headContainer", m_headContainer);
-}
+void OccupyMailGeneralCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameText, m_lvText, m_numText, m_headContainer); }
 
 void OccupyMailGeneralCell::setData(const std::string& generalId, int troops, int color, int level) {
     m_nameText->setString(CCCommonUtils::getNameById(generalId));
@@ -41,11 +38,8 @@ bool OccupyMailPopUpView::init(MailInfo* mail) {
 
 void OccupyMailPopUpView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_titleText", m_titleText).member("m_moveNode", m_moveNode).member("m_battlePicNode", m_battlePicNode);
-    layout.member("m_occupyText", m_occupyText).member("m_playerNode", m_playerNode).member("m_picHeadNode", m_picHeadNode);
-    layout.member("m_palyName", m_palyName).member("m_playLv", m_playLv).member("m_failNode", m_failNode).member("m_failText", m_failText);
-    layout.member("m_listBG", m_listBG).member("m_kuangBG", m_kuangBG).member("m_armsListNode", m_armsListNode);
-    layout.member("m_armsName", m_armsName).member("m_armsNun", m_armsNun);
+    BIND_MEMBERS(layout, m_titleText, m_moveNode, m_battlePicNode, m_occupyText, m_playerNode, m_picHeadNode, m_palyName, m_playLv,
+                 m_failNode, m_failText, m_listBG, m_kuangBG, m_armsListNode, m_armsName, m_armsNun);
     layout.selector("onBtnPosClick", this, &OccupyMailPopUpView::onBtnPosClick);
 }
 

@@ -25,10 +25,7 @@ bool ReportView::initPage(MailInfo* mail, const std::string& layoutName) {
 }
 
 void ReportView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_buildBG", m_buildBG).member("m_bg", m_bg).member("m_downNode", m_downNode);
-    layout.member("m_listContainer", m_listContainer).member("m_timeText", m_timeText);
-    layout.member("m_addSaveBtn", m_addSaveBtn).member("m_unSaveBtn", m_unSaveBtn);
-    layout.member("m_deleteBtn", m_deleteBtn).member("m_shareBtn", m_shareBtn);
+    BIND_MEMBERS(layout, m_buildBG, m_bg, m_downNode, m_listContainer, m_timeText, m_addSaveBtn, m_unSaveBtn, m_deleteBtn, m_shareBtn);
     layout.selector("onAddSaveClick", this, &ReportView::onAddSaveClick);
     layout.selector("onDeleteClick", this, &ReportView::onDeleteClick);
 }

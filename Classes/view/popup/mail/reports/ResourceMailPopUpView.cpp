@@ -35,10 +35,9 @@ bool ResourceMailPopUpView::init(MailInfo* mail) {
 
 void ResourceMailPopUpView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_titleText", m_titleText).member("m_rewardTitle", m_rewardTitle).member("m_playerTitle", m_playerTitle);
-    layout.member("m_nameText", m_nameText).member("m_descriptionText", m_descriptionText).member("m_posTxt", m_posTxt);
-    layout.member("m_playerNode", m_playerNode).member("m_rewardNode", m_rewardNode).member("m_rewardCellNode", m_rewardCellNode);
-    layout.member("m_posBG", m_posBG).selector("onPosClick", this, &ResourceMailPopUpView::onPosClick);
+    BIND_MEMBERS(layout, m_titleText, m_rewardTitle, m_playerTitle, m_nameText, m_descriptionText, m_posTxt, m_playerNode, m_rewardNode,
+                 m_rewardCellNode, m_posBG);
+    layout.selector("onPosClick", this, &ResourceMailPopUpView::onPosClick);
 }
 
 void ResourceMailPopUpView::addSections() {

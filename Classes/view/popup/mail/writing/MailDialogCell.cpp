@@ -54,18 +54,14 @@ MailDialogCell* MailDialogCell::create(MailDialogInfo* message, MailInfo* conver
 }
 
 void MailDialogCell::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_totalNode, m_timeNode, m_timeText1, m_headBGSpr2, m_loadLabel, m_translateNode2, m_langNode2, m_translateLabel2,
+                 m_allianceNode, m_allianceFlag, m_allianNameTTF, m_allianPowerTTF, m_memberNumTTF, m_btnNode, m_agreeBtn, m_refuseBtn);
     layout.member("m_cellnode1", m_own.node).member("m_headNode1", m_own.head).member("m_contentText1", m_own.text);
     layout.member("m_cellBGSpr1", m_own.bubble).member("m_cellBGSprArrow1", m_own.arrow);
     layout.member("m_cellBGSpr1_Ali", m_own.cardBubble).member("m_cellBGSprArrow1_Ali", m_own.cardArrow);
     layout.member("m_cellnode2", m_partner.node).member("m_headNode2", m_partner.head).member("m_contentText2", m_partner.text);
     layout.member("m_cellBGSpr2", m_partner.bubble).member("m_cellBGSprArrow2", m_partner.arrow);
     layout.member("m_cellBGSpr2_Ali", m_partner.cardBubble).member("m_cellBGSprArrow2_Ali", m_partner.cardArrow);
-    layout.member("m_totalNode", m_totalNode).member("m_timeNode", m_timeNode).member("m_timeText1", m_timeText1);
-    layout.member("m_headBGSpr2", m_headBGSpr2).member("m_loadLabel", m_loadLabel);
-    layout.member("m_translateNode2", m_translateNode2).member("m_langNode2", m_langNode2).member("m_translateLabel2", m_translateLabel2);
-    layout.member("m_allianceNode", m_allianceNode).member("m_allianceFlag", m_allianceFlag).member("m_allianNameTTF", m_allianNameTTF);
-    layout.member("m_allianPowerTTF", m_allianPowerTTF).member("m_memberNumTTF", m_memberNumTTF);
-    layout.member("m_btnNode", m_btnNode).member("m_agreeBtn", m_agreeBtn).member("m_refuseBtn", m_refuseBtn);
     layout.selector("onTranslateClick", this, &MailDialogCell::onTranslateClick);
     layout.selector("onAgreeClick", this, &MailDialogCell::onAgreeClick).selector("onRefuseBtn", this, &MailDialogCell::onRefuseBtn);
 }

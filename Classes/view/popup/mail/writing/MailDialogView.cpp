@@ -46,11 +46,7 @@ bool MailDialogView::init(MailInfo* conversation) {
 }
 
 void MailDialogView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_saveNode", m_saveNode).member("m_addSaveBtn", m_addSaveBtn).member("m_unSaveBtn", m_unSaveBtn);
-    layout.member("m_infoList", m_infoList)
-        .member("m_downNode", m_downNode)
-        .member("m_editNode", m_editNode)
-        .member("m_sendBtn", m_sendBtn);
+    BIND_MEMBERS(layout, m_saveNode, m_addSaveBtn, m_unSaveBtn, m_infoList, m_downNode, m_editNode, m_sendBtn);
     layout.selector("onPostBtnClick", this, &MailDialogView::onPostBtnClick);
     layout.selector("onAddSaveClick", this, &MailDialogView::onAddSaveClick);
 }

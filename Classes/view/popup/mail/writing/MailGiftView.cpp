@@ -47,9 +47,7 @@ MailGiftCell* MailGiftCell::create(Size chooserSize, int giftKind, int itemId) {
 }
 
 void MailGiftCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_headNode", m_headNode).member("m_sprChoose", m_sprChoose).member("m_effectLayer", m_effectLayer);
-    layout.member("m_lblTitle", m_lblTitle).member("m_lblDes", m_lblDes).member("m_lblName", m_lblName).member("m_lblInfo", m_lblInfo);
-    layout.member("m_nodeCount", m_nodeCount).member("m_numLabel", m_numLabel);
+    BIND_MEMBERS(layout, m_headNode, m_sprChoose, m_effectLayer, m_lblTitle, m_lblDes, m_lblName, m_lblInfo, m_nodeCount, m_numLabel);
 }
 
 void MailGiftCell::onEnter() {
@@ -118,8 +116,9 @@ MailGiftItemCell* MailGiftItemCell::create(const Row& row, Node*, int giftKind) 
 }
 
 void MailGiftItemCell::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_selectSpr);
     layout.members("m_picBG", m_picBGs).members("m_itemNode", m_itemNodes).members("m_picNode", m_picNodes);
-    layout.members("m_numLabel", m_numLabels).member("m_selectSpr", m_selectSpr);
+    layout.members("m_numLabel", m_numLabels);
 }
 
 void MailGiftItemCell::setData(const Row& row) {
@@ -159,7 +158,7 @@ bool MailGiftItemView::init(Size size, int giftKind) {
     return true;
 }
 
-void MailGiftItemView::bindLayout(LayoutBinder& layout) { layout.member("m_bgSpr", m_bgSpr).member("m_nodeList", m_nodeList); }
+void MailGiftItemView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_bgSpr, m_nodeList); }
 
 void MailGiftItemView::onEnter() {
     PopupBaseView::onEnter();

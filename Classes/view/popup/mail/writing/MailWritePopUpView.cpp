@@ -115,10 +115,8 @@ bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem
 }
 
 void MailWritePopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_sendBtn", m_sendBtn).member("m_inviteBtn", m_inviteBtn).member("m_searchNode", m_searchNode);
-    layout.member("m_nameText", m_nameText).member("m_contentText", m_contentText).member("m_sprMailIcon", m_sprMailIcon);
-    layout.member("m_nameContainer", m_nameContainer).member("m_contentContainer", m_contentContainer);
-    layout.member("m_listNode", m_listNode).member("m_downNode", m_downNode).member("m_bg", m_bg);
+    BIND_MEMBERS(layout, m_sendBtn, m_inviteBtn, m_searchNode, m_nameText, m_contentText, m_sprMailIcon, m_nameContainer,
+                 m_contentContainer, m_listNode, m_downNode, m_bg);
     layout.selector("onSendClick", this, &MailWritePopUpView::onSendClick);
     layout.selector("onCloseClick", this, &MailWritePopUpView::onCloseClick);
     layout.selector("onInvitePlayer", this, &MailWritePopUpView::onInvitePlayer);

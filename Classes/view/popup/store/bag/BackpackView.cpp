@@ -54,7 +54,7 @@ bool BackpackView::init(StoreResourceType tab) {
 void BackpackView::bindLayout(LayoutBinder& layout) {
     for (std::size_t i = 0; i < m_tabs.size(); ++i)
         layout.member(s_tabs[i].member, m_tabs[i]).selector(s_tabs[i].selector, this, &BackpackView::onClickTab);
-    layout.member("m_infoList", m_infoList);
+    BIND_MEMBERS(layout, m_infoList);
 }
 
 void BackpackView::onEnter() {

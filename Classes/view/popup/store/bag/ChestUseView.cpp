@@ -47,8 +47,7 @@ bool ChestUseView::init(Dictionary* result) {
 }
 
 void ChestUseView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_listNode", m_listNode);
-    layout.member("m_titleTTF", m_titleTTF).member("m_buttonname", m_buttonname);
+    BIND_MEMBERS(layout, m_touchNode, m_listNode, m_titleTTF, m_buttonname);
     layout.selector("onGetCallback", this, &ChestUseView::onGetCallback);
     layout.selector("onCloseClick", this, &ChestUseView::onGetCallback);
 }
@@ -94,9 +93,7 @@ ChestUseViewCell* ChestUseViewCell::create() { return initialised(new ChestUseVi
 
 bool ChestUseViewCell::init() { return TableViewCell::init() && CCBLoadFile("ChestUseViewCell", this, this); }
 
-void ChestUseViewCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nodeChest", m_nodeChest).member("m_labCount", m_labCount).member("m_labDes", m_labDes);
-}
+void ChestUseViewCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nodeChest, m_labCount, m_labDes); }
 
 void ChestUseViewCell::setData(int itemId, const std::string& name, std::int64_t count, int type) {
     m_labDes->setString(name);

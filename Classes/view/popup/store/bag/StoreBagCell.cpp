@@ -30,7 +30,8 @@ bool StoreBagCell::init(const std::string& row, Node* listNode) {
 }
 
 void StoreBagCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_selectSpr", m_selectSpr).members("m_itemNode", m_itemNodes).members("m_picBG", m_picBGs);
+    BIND_MEMBERS(layout, m_selectSpr);
+    layout.members("m_itemNode", m_itemNodes).members("m_picBG", m_picBGs);
     layout.members("m_picNode", m_picNodes).members("m_numLabel", m_numLabels).members("m_newNode", m_newNodes);
 }
 

@@ -76,11 +76,7 @@ bool StoreBagView::init() {
 void StoreBagView::bindLayout(LayoutBinder& layout) {
     for (std::size_t tab = 0; tab < m_tabs.size(); ++tab)
         layout.member(s_tabs[tab].member, m_tabs[tab]).selector(s_tabs[tab].selector, this, &StoreBagView::onClickTab);
-    layout.member("m_infoList", m_infoList)
-        .member("m_desBaseNode", m_desBaseNode)
-        .member("m_picNode", m_picNode)
-        .member("m_useBtn", m_useBtn);
-    layout.member("m_nameLabel", m_nameLabel).member("m_desLabel", m_desLabel).member("m_numLabel", m_numLabel);
+    BIND_MEMBERS(layout, m_infoList, m_desBaseNode, m_picNode, m_useBtn, m_nameLabel, m_desLabel, m_numLabel);
     layout.selector("onClickUseBtn", this, &StoreBagView::onClickUseBtn);
 }
 

@@ -85,9 +85,8 @@ void ToolNumSelectView::countAnew(Object*) {
 }
 
 void ToolNumSelectView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_barNode", m_barNode).member("m_picNode", m_picNode).member("m_useBtn", m_useBtn);
-    layout.member("m_numLabel", m_numLabel).member("m_itemNameText", m_itemNameText).member("m_nameLabel", m_nameLabel);
-    layout.member("m_useCountText", m_useCountText).member("m_numNowText", m_numNowText).member("m_numMaxText", m_numMaxText);
+    BIND_MEMBERS(layout, m_touchNode, m_barNode, m_picNode, m_useBtn, m_numLabel, m_itemNameText, m_nameLabel, m_useCountText, m_numNowText,
+                 m_numMaxText);
     layout.selector("onUseClick", this, &ToolNumSelectView::onUseClick);
     layout.selector("onSubClick", this, &ToolNumSelectView::onSubClick);
     layout.selector("onAddClick", this, &ToolNumSelectView::onAddClick);

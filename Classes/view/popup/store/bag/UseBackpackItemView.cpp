@@ -38,9 +38,8 @@ bool UseBackpackItemView::init(int itemId) {
 }
 
 void UseBackpackItemView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_iconNode", m_iconNode).member("m_goldNode", m_goldNode).member("m_titleText", m_titleText);
-    layout.member("m_desc", m_desc).member("m_numTxt", m_numTxt).member("m_btnMsgLabel", m_btnMsgLabel);
-    layout.member("m_inBtnGoldNum", m_inBtnGoldNum).member("m_useBtn", m_useBtn).member("m_useAnBuyBtn", m_useAnBuyBtn);
+    BIND_MEMBERS(layout, m_bg, m_iconNode, m_goldNode, m_titleText, m_desc, m_numTxt, m_btnMsgLabel, m_inBtnGoldNum, m_useBtn,
+                 m_useAnBuyBtn);
     layout.selector("onUseClick", this, &UseBackpackItemView::onUseClick);
     layout.selector("onUseAndBuyClick", this, &UseBackpackItemView::onUseAndBuyClick);
     layout.selector("onCloseClick", this, &UseBackpackItemView::onCloseClick);

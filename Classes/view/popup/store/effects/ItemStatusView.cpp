@@ -63,7 +63,7 @@ bool ItemStatusView::init() {
     return true;
 }
 
-void ItemStatusView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+void ItemStatusView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList); }
 
 void ItemStatusView::onEnter() {
     PopupBaseView::onEnter();
@@ -128,8 +128,7 @@ bool ItemStatusTypeCell::init(int kind, Node*) {
 }
 
 void ItemStatusTypeCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_descTxt", m_descTxt).member("m_timeTxt", m_timeTxt).member("m_iconNode", m_iconNode);
-    layout.member("m_barNode", m_barNode).member("m_progress", m_progress).member("m_sprArrow", m_sprArrow);
+    BIND_MEMBERS(layout, m_nameTxt, m_descTxt, m_timeTxt, m_iconNode, m_barNode, m_progress, m_sprArrow);
 }
 
 void ItemStatusTypeCell::onEnter() {

@@ -47,8 +47,7 @@ bool UseItemStatusView::init(int kindKey, const std::string& title, const std::s
 }
 
 void UseItemStatusView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_bar", m_bar).member("m_timeNode", m_timeNode).member("m_viewBg2", m_viewBg2);
-    layout.member("m_timeLabel", m_timeLabel).member("m_descriptionText", m_descriptionText);
+    BIND_MEMBERS(layout, m_infoList, m_bar, m_timeNode, m_viewBg2, m_timeLabel, m_descriptionText);
 }
 
 void UseItemStatusView::onEnter() {

@@ -35,9 +35,7 @@ bool ActivityBox::initActivityBox() {
     return true;
 }
 
-void ActivityBox::bindLayout(LayoutBinder& layout) {
-    layout.member("m_timeLabel", m_timeLabel).member("m_contentNode", m_contentNode).member("m_picNode", m_picNode);
-}
+void ActivityBox::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_timeLabel, m_contentNode, m_picNode); }
 
 void ActivityBox::setData() {
     events()->showMonthCard();

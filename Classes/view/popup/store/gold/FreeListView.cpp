@@ -31,10 +31,7 @@ bool FreeListView::init(const std::string& packId) {
 }
 
 void FreeListView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_okBtn", m_okBtn)
-        .member("m_infoList", m_infoList)
-        .member("m_goldNumText", m_goldNumText)
-        .member("m_goldTitleText", m_goldTitleText);
+    BIND_MEMBERS(layout, m_okBtn, m_infoList, m_goldNumText, m_goldTitleText);
     layout.selector("onClickCollectBtn", this, &FreeListView::onClickCollectBtn);
 }
 

@@ -97,7 +97,7 @@ bool GoldExchangeAdvertisingCommCell::init(GoldExchangeItem* offer) {
 
 void GoldExchangeAdvertisingCommCell::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
-    layout.member("m_showMoreNode", m_showMoreNode).member("m_showMoneyNode", m_showMoneyNode);
+    BIND_MEMBERS(layout, m_showMoreNode, m_showMoneyNode);
 }
 
 GoldExchangeAdvertisingCell* GoldExchangeAdvertisingCell::create(GoldExchangeItem* offer) {
@@ -138,11 +138,7 @@ bool GoldExchangeAdvertisingView::init() {
 }
 
 void GoldExchangeAdvertisingView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_getLabel", m_getLabel).member("m_newPriceLabel", m_newPriceLabel).member("m_titleLabel", m_titleLabel);
-    layout.member("m_scrollContainer", m_scrollContainer)
-        .member("m_bgNode", m_bgNode)
-        .member("m_pageNode", m_pageNode)
-        .member("m_costBtn", m_costBtn);
+    BIND_MEMBERS(layout, m_getLabel, m_newPriceLabel, m_titleLabel, m_scrollContainer, m_bgNode, m_pageNode, m_costBtn);
     layout.selector("onClickCostBtn", this, &GoldExchangeAdvertisingView::onClickCostBtn);
 }
 

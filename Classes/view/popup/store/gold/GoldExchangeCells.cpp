@@ -38,11 +38,9 @@ bool GoldExchangeHallweenCell::init(GoldExchangeItem* offer) {
 
 void GoldExchangeHallweenCell::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
-    layout.member("m_TitleLabel", m_titleLabel).member("m_saleText", m_saleText).member("m_priceLabel", m_priceLabel);
-    layout.member("m_monthDayLabel", m_monthDayLabel).member("m_monthCardGive", m_monthCardGive).member("m_contentBg", m_contentBg);
-    layout.member("m_monthItemNameLabel", m_monthItemNameLabel)
-        .member("m_itemPicNode", m_itemPicNode)
-        .member("m_priceCutNode", m_priceCutNode);
+    BIND_MEMBERS(layout, m_saleText, m_priceLabel, m_monthDayLabel, m_monthCardGive, m_contentBg, m_monthItemNameLabel, m_itemPicNode,
+                 m_priceCutNode);
+    layout.member("m_TitleLabel", m_titleLabel);
     for (const char* name : {"m_exchangeGoldBGNode", "m_leftTopNode", "m_detailBg", "m_moreLabel", "m_countDownNode"})
         layout.list(name, m_offerLook);
     for (const char* name : {"m_monthCardBgNode", "m_monthCardNode"}) layout.list(name, m_cardLook);
@@ -111,7 +109,7 @@ bool GoldExchangeMonthCardCell::init(GoldExchangeItem* offer) {
 
 void GoldExchangeMonthCardCell::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
-    layout.member("m_leftLabel", m_leftLabel).member("m_monthItemNameLabel", m_monthItemNameLabel);
+    BIND_MEMBERS(layout, m_leftLabel, m_monthItemNameLabel);
 }
 
 void GoldExchangeMonthCardCell::tick(float) {
@@ -135,14 +133,11 @@ bool GoldExchangeItemView::init(GoldExchangeItem* pack) {
 
 void GoldExchangeItemView::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
+    BIND_MEMBERS(layout, m_goldAddNum3, m_goldAddNum2, m_saleText2, m_desText2);
     layout.members("m_cellNode", m_cellNodes)
         .members("m_iconNode", m_iconNodes)
         .members("m_goldNum", m_goldNums)
         .members("m_dollerNum", m_dollarNums);
-    layout.member("m_goldAddNum3", m_goldAddNum3)
-        .member("m_goldAddNum2", m_goldAddNum2)
-        .member("m_saleText2", m_saleText2)
-        .member("m_desText2", m_desText2);
 }
 
 void GoldExchangeItemView::onEnter() {

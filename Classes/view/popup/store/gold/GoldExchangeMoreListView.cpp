@@ -39,9 +39,8 @@ bool GoldExchangeMoreListView::init(int offerId) {
 }
 
 void GoldExchangeMoreListView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_goldNumText", m_goldNumText).member("m_timeLabel", m_timeLabel);
-    layout.member("m_oldPriceLabel", m_oldPriceLabel).member("m_newPriceLabel", m_newPriceLabel).member("m_cellHongGang", m_cellHongGang);
-    layout.member("m_infoList", m_infoList).member("m_countDownNode", m_countDownNode).member("m_touchNode", m_touchNode);
+    BIND_MEMBERS(layout, m_nameLabel, m_goldNumText, m_timeLabel, m_oldPriceLabel, m_newPriceLabel, m_cellHongGang, m_infoList,
+                 m_countDownNode, m_touchNode);
     layout.selector("onClickCostBtn", this, &GoldExchangeMoreListView::onClickCostBtn);
     layout.selector("onClickCloseBtn", this, &GoldExchangeMoreListView::onClickCloseBtn);
 }

@@ -34,8 +34,7 @@ bool GoldExchangeSaleView::init(GoldExchangeItem* offer, int mode) {
 
 void GoldExchangeSaleView::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
-    layout.member("m_titleBg", m_titleBg).member("m_cutNode", m_cutNode).member("m_normalPrice", m_normalPrice);
-    layout.member("m_monthDayLabel", m_monthDayLabel);
+    BIND_MEMBERS(layout, m_titleBg, m_cutNode, m_normalPrice, m_monthDayLabel);
 }
 
 void GoldExchangeSaleView::showPrice() {

@@ -52,7 +52,7 @@ bool GoldExchangeView::init() {
 }
 
 void GoldExchangeView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_container", m_container).member("m_tab1", m_tab1).member("m_tab2", m_tab2);
+    BIND_MEMBERS(layout, m_container, m_tab1, m_tab2);
     layout.selector("onTab1Click", this, &GoldExchangeView::onTab1Click).selector("onTab2Click", this, &GoldExchangeView::onTab2Click);
     layout.selector("onCloseClick", this, &GoldExchangeView::onCloseClick);
 }

@@ -30,12 +30,9 @@ bool OfferNode::initOffer(GoldExchangeItem* offer, const char* layout) {
 }
 
 void OfferNode::bindLayout(LayoutBinder& layout) {
-    layout.member("m_costBtn", m_costBtn).member("m_btnGivePackage", m_btnGivePackage).member("m_cellHongGang", m_cellHongGang);
-    layout.member("m_getGoldNumText", m_getGoldNumText).member("m_percentLabel", m_percentLabel).member("m_timeLabel", m_timeLabel);
-    layout.member("m_moreLabel", m_moreLabel).member("m_getLabel", m_getLabel).member("m_titleLabel", m_titleLabel);
-    layout.member("m_oldPriceLabel", m_oldPriceLabel).member("m_newPriceLabel", m_newPriceLabel).member("m_priceNode", m_priceNode);
-    layout.member("m_worthLabel", m_worthLabel);
-    layout.member("m_touchNode", m_touchNode).member("m_countDownNode", m_countDownNode).member("m_listNode", m_listNode);
+    BIND_MEMBERS(layout, m_costBtn, m_btnGivePackage, m_cellHongGang, m_getGoldNumText, m_percentLabel, m_timeLabel, m_moreLabel,
+                 m_getLabel, m_titleLabel, m_oldPriceLabel, m_newPriceLabel, m_priceNode, m_worthLabel, m_touchNode, m_countDownNode,
+                 m_listNode);
     for (const char* name : {"m_touchMoreNode", "m_touchMoreNode1", "m_touchMoreNode2"}) layout.list(name, m_touchMoreNodes);
     layout.selector("onClickCostBtn", this, &OfferNode::onClickCostBtn);
     layout.selector("onClickGivePackageBtn", this, &OfferNode::onClickGivePackageBtn);

@@ -58,7 +58,7 @@ bool GoldExchangeAtvView::init(GoldExchangeItem* offer) {
 
 void GoldExchangeAtvView::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
-    layout.member("m_soleOutSpr", m_soleOutSpr);
+    BIND_MEMBERS(layout, m_soleOutSpr);
 }
 
 void GoldExchangeAtvView::tick(float) {
@@ -95,10 +95,7 @@ bool GoldExchangeFirstPayCell::init(GoldExchangeItem* offer, int mode) {
 
 void GoldExchangeFirstPayCell::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
-    layout.member("m_titleLabel1", m_titleLabel1)
-        .member("m_priceLabel3", m_priceLabel3)
-        .member("m_doubleLabel", m_doubleLabel)
-        .member("m_buttonLabel", m_buttonLabel);
+    BIND_MEMBERS(layout, m_titleLabel1, m_priceLabel3, m_doubleLabel, m_buttonLabel);
 }
 
 GoldFirstPayView* GoldFirstPayView::create() { return initialised(new GoldFirstPayView); }
@@ -114,9 +111,7 @@ bool GoldFirstPayView::init() {
     return true;
 }
 
-void GoldFirstPayView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleLabel", m_titleLabel).member("m_moreLabel", m_moreLabel).member("m_listNode", m_listNode);
-}
+void GoldFirstPayView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_titleLabel, m_moreLabel, m_listNode); }
 
 void GoldFirstPayView::onExit() {
     data()->isInOuterActivity = false;
@@ -197,7 +192,7 @@ bool MonthCardBuyView::init(GoldExchangeItem* offer, Node* touchArea) {
 
 void MonthCardBuyView::bindLayout(LayoutBinder& layout) {
     MonthCardNode::bindLayout(layout);
-    layout.member("m_desText1", m_desText1).member("m_desLabel", m_desLabel);
+    BIND_MEMBERS(layout, m_desText1, m_desLabel);
 }
 
 void MonthCardBuyView::onEnter() {

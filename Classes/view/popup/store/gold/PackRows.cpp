@@ -42,9 +42,7 @@ bool PackRow::init(const Look& look, int id, int count, int kind) {
     return true;
 }
 
-void PackRow::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_numLabel", m_numLabel).member("m_iconNode", m_iconNode);
-}
+void PackRow::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameLabel, m_numLabel, m_iconNode); }
 
 GoldExchangeMoreListCell* GoldExchangeMoreListCell::create(int id, int count, int kind) {
     return initialised(new GoldExchangeMoreListCell, Look{"RechargeLargeCell", 92, 92}, id, count, kind);

@@ -29,7 +29,7 @@ public:
 
 private:
     using PopupBaseView::init;
-    void bindLayout(LayoutBinder& layout) override { layout.member("m_listContainer", m_listContainer); }
+    void bindLayout(LayoutBinder& layout) override { BIND_MEMBERS(layout, m_listContainer); }
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(channels().size()); }
     Size cellSizeForTable(TableView*) override { return Size(604, 159); }
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;

@@ -70,10 +70,8 @@ bool StoreBuyConfirmDialog::init(int entryId) {
 }
 
 void StoreBuyConfirmDialog::bindLayout(LayoutBinder& layout) {
-    layout.member("m_sprBG", m_sprBG).member("m_costNode", m_costNode).member("m_editNode", m_editNode).member("m_numNode", m_numNode);
-    layout.member("m_barNode", m_barNode).member("m_picNode", m_picNode).member("m_costNum", m_costNum);
-    layout.member("m_bagLabel", m_bagLabel);
-    layout.member("m_lblTitle", m_lblTitle).member("m_lblDesc", m_lblDesc).member("m_numLabel", m_numLabel);
+    BIND_MEMBERS(layout, m_sprBG, m_costNode, m_editNode, m_numNode, m_barNode, m_picNode, m_costNum, m_bagLabel, m_lblTitle, m_lblDesc,
+                 m_numLabel);
     layout.selector("keyPressedBtnOk", this, &StoreBuyConfirmDialog::keypressedBtnOk);
     layout.selector("onAddClick", this, &StoreBuyConfirmDialog::onAddClick);
     layout.selector("onSubClick", this, &StoreBuyConfirmDialog::onSubClick);

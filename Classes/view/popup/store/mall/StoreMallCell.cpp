@@ -43,7 +43,7 @@ bool StoreMallCell::init(int left, int right, Node* listNode) {
 void StoreMallCell::bindLayout(LayoutBinder& layout) {
     m_columns[0].bind(layout, "1");
     m_columns[1].bind(layout, "2");
-    layout.member("m_desNode", m_desNode).member("m_desName", m_desName).member("m_desLabel", m_desLabel);
+    BIND_MEMBERS(layout, m_desNode, m_desName, m_desLabel);
 }
 
 void StoreMallCell::onEnter() {

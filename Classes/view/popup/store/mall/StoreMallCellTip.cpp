@@ -58,9 +58,7 @@ bool StoreMallCellTip::init(const std::string& contents, const std::string& titl
     return true;
 }
 
-void StoreMallCellTip::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleName", m_titleName).member("m_rewardList", m_rewardList).member("m_rewardBG", m_rewardBG);
-}
+void StoreMallCellTip::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_titleName, m_rewardList, m_rewardBG); }
 
 void StoreMallCellTip::placeNear(Point point) {
     const Size size = m_rewardBG->getContentSize();
@@ -89,8 +87,6 @@ bool StoreMallCellTipReward::init(int type, int id, int count, bool grey) {
     return true;
 }
 
-void StoreMallCellTipReward::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameText", m_nameText).member("m_numText", m_numText);
-}
+void StoreMallCellTipReward::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameText, m_numText); }
 
 }

@@ -45,7 +45,7 @@ bool StoreMallView::init() {
 void StoreMallView::bindLayout(LayoutBinder& layout) {
     for (std::size_t tab = 0; tab < m_tabs.size(); ++tab)
         layout.member(s_tabs[tab].member, m_tabs[tab]).selector(s_tabs[tab].selector, this, &StoreMallView::onClickTab);
-    layout.member("m_infoList", m_infoList);
+    BIND_MEMBERS(layout, m_infoList);
 }
 
 /// Creates the rows when the mall is first shown, because on most visits the player opens only the bag.

@@ -32,14 +32,7 @@ bool ToolCell::init(int itemId) {
 }
 
 void ToolCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode)
-        .member("m_rewardNode", m_rewardNode)
-        .member("m_priceNode", m_priceNode)
-        .member("m_useBtn", m_useBtn);
-    layout.member("m_nameLabel", m_nameLabel)
-        .member("m_desLabel", m_desLabel)
-        .member("m_numLabel", m_numLabel)
-        .member("m_priceLabel", m_priceLabel);
+    BIND_MEMBERS(layout, m_picNode, m_rewardNode, m_priceNode, m_useBtn, m_nameLabel, m_desLabel, m_numLabel, m_priceLabel);
     for (const char* name : {"onClickUseBtn", "onClickStoreUseBtn"}) layout.selector(name, this, &ToolCell::onClickUseBtn);
     layout.selector("onClickBuyBtn", this, &ToolCell::onClickBuyBtn);
 }
@@ -104,8 +97,6 @@ bool ToolRewardCell::init(const ToolRewardInfo& reward) {
     return true;
 }
 
-void ToolRewardCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_numLabel", m_numLabel);
-}
+void ToolRewardCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameLabel, m_numLabel); }
 
 }

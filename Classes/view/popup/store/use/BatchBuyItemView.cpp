@@ -31,7 +31,7 @@ bool BatchBuyItemView::init(int itemId, int needed, const std::string& returnPar
 
 void BatchBuyItemView::bindLayout(LayoutBinder& layout) {
     ShopEntryListView::bindLayout(layout);
-    layout.member("m_nameLabel", m_nameLabel);
+    BIND_MEMBERS(layout, m_nameLabel);
 }
 
 void BatchBuyItemView::onEnter() {

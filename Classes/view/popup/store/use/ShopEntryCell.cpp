@@ -22,10 +22,8 @@ bool ShopEntryCell::load(const std::string& layout, float iconSize) {
 }
 
 void ShopEntryCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_useBtn", m_useBtn).member("m_buyBtn", m_buyBtn).member("m_picNode", m_picNode).member("m_lockNode", m_lockNode);
-    layout.member("m_useNode", m_useNode).member("m_buyNode", m_buyNode).member("m_nameLabel", m_nameLabel);
-    layout.member("m_desLabel", m_desLabel).member("m_des2Label", m_des2Label).member("m_numLabel", m_numLabel);
-    layout.member("m_btnMsgLabel", m_btnMsgLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
+    BIND_MEMBERS(layout, m_useBtn, m_buyBtn, m_picNode, m_lockNode, m_useNode, m_buyNode, m_nameLabel, m_desLabel, m_des2Label, m_numLabel,
+                 m_btnMsgLabel, m_inBtnGoldNum);
     layout.selector("onClickUseBtn", this, &ShopEntryCell::onClickUseBtn);
     layout.selector("onClickBuyBtn", this, &ShopEntryCell::onClickBuyBtn);
 }

@@ -24,7 +24,7 @@ bool ShopEntryListView::load(const std::string& layout, const std::string& title
     return true;
 }
 
-void ShopEntryListView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+void ShopEntryListView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList); }
 
 void ShopEntryListView::onEnter() {
     PopupBaseView::onEnter();

@@ -39,7 +39,7 @@ bool UseCDToolView::init(const std::string& marchUuid, int kind) {
 
 void UseCDToolView::bindLayout(LayoutBinder& layout) {
     ShopEntryListView::bindLayout(layout);
-    layout.member("m_nameLabel", m_nameLabel).member("m_timeLabel", m_timeLabel).member("m_bar", m_bar);
+    BIND_MEMBERS(layout, m_nameLabel, m_timeLabel, m_bar);
 }
 
 void UseCDToolView::onEnter() {

@@ -47,7 +47,7 @@ void UseResToolView::bindLayout(LayoutBinder& layout) {
         layout.member((names[type] + "Node").c_str(), m_tabs[type].node).member((names[type] + "InfoNode").c_str(), m_tabs[type].info);
         layout.member((names[type] + "Btn").c_str(), m_tabs[type].button).member((names[type] + "Label").c_str(), m_tabs[type].amount);
     }
-    layout.member("m_itemIcon", m_itemIcon).member("m_sourceLabel", m_sourceLabel);
+    BIND_MEMBERS(layout, m_itemIcon, m_sourceLabel);
     for (const char* name : {"onClickWoodBtn", "onClickFoodBtn", "onClickIronBtn", "onClickStoneBtn"})
         layout.selector(name, this, &UseResToolView::onClickTab);
 }

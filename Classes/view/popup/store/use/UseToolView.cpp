@@ -87,7 +87,7 @@ bool UseToolView::init(const std::string& actionType, Dictionary* actionData, co
 
 void UseToolView::bindLayout(LayoutBinder& layout) {
     ShopEntryListView::bindLayout(layout);
-    layout.member("m_numTTF", m_numTTF);
+    BIND_MEMBERS(layout, m_numTTF);
 }
 
 void UseToolView::onEnter() {

@@ -29,11 +29,9 @@ bool VipDetailCellNew::init(int level) {
 }
 
 void VipDetailCellNew::bindLayout(LayoutBinder& layout) {
-    layout.member("m_showNode", m_showNode).member("m_bgNode", m_bgNode).member("m_bgNode2", m_bgNode2).member("m_card", m_card);
-    layout.member("m_vipBg", m_vipBg).member("m_vipNumTTF", m_vipNumTTF).member("m_vipTTFNode", m_vipTTFNode);
+    BIND_MEMBERS(layout, m_showNode, m_bgNode, m_bgNode2, m_card, m_vipBg, m_vipNumTTF, m_vipTTFNode, m_progressNode, m_progress,
+                 m_progressT0, m_progressT1);
     layout.members("m_title", m_titles).members("m_value", m_values);
-    layout.member("m_progressNode", m_progressNode).member("m_progress", m_progress);
-    layout.member("m_progressT0", m_progressT0).member("m_progressT1", m_progressT1);
     layout.selector("onAddPointClick", this, &VipDetailCellNew::onAddPointClick);
 }
 

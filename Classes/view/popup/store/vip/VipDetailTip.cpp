@@ -36,7 +36,7 @@ bool VipDetailTip::init(int level) {
 }
 
 void VipDetailTip::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_listNode", m_listNode).member("m_titleTTF", m_titleTTF);
+    BIND_MEMBERS(layout, m_touchNode, m_listNode, m_titleTTF);
     layout.selector("onCloseClick", this, &VipDetailTip::onCloseClick);
 }
 
@@ -58,6 +58,6 @@ bool VipDetailTipCell::init(const std::string& key, int value) {
     return true;
 }
 
-void VipDetailTipCell::bindLayout(LayoutBinder& layout) { layout.member("m_typeTTF", m_typeTTF).member("m_valueTTF", m_valueTTF); }
+void VipDetailTipCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_typeTTF, m_valueTTF); }
 
 }

@@ -51,13 +51,8 @@ bool VipDetailView::init() {
 }
 
 void VipDetailView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_tipBtn", m_tipBtn).member("m_vipLvText", m_vipLvText).member("m_vipLeftTimeText", m_vipLeftTimeText);
-    layout.member("m_loginDayText", m_loginDayText).member("m_desText", m_desText).member("m_desText2", m_desText2);
-    layout.member("m_desText3", m_desText3).member("m_listContainer", m_listContainer).member("m_barTouchNode", m_barTouchNode);
-    layout.member("m_introNode", m_introNode)
-        .member("m_addnode", m_addnode)
-        .member("m_vipTimeBg", m_vipTimeBg)
-        .member("m_vipCupBg", m_vipCupBg);
+    BIND_MEMBERS(layout, m_tipBtn, m_vipLvText, m_vipLeftTimeText, m_loginDayText, m_desText, m_desText2, m_desText3, m_listContainer,
+                 m_barTouchNode, m_introNode, m_addnode, m_vipTimeBg, m_vipCupBg);
     layout.selector("onTipBtnClick", this, &VipDetailView::onTipBtnClick);
 }
 

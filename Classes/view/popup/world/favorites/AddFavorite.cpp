@@ -49,11 +49,8 @@ bool AddFavorite::init(const std::string& name, int type, bool isEdit, int kingd
 
 void AddFavorite::bindLayout(LayoutBinder& layout) {
     BaseTileInfo::bindLayout(layout);
-    layout.member("m_location", m_location)
-        .member("m_choLabel", m_choLabel)
-        .member("m_titleNew", m_titleNew)
-        .member("m_editBox", m_editBox);
-    layout.members("m_icon", m_icons).member("m_selectSprite", m_selectSprite).member("m_btnOk", m_btnOk);
+    BIND_MEMBERS(layout, m_location, m_choLabel, m_titleNew, m_editBox, m_selectSprite, m_btnOk);
+    layout.members("m_icon", m_icons);
     layout.selector("keyPressedBtnOk", this, &AddFavorite::keyPressedBtnOk);
 }
 

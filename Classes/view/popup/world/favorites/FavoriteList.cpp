@@ -66,8 +66,7 @@ bool FavoriteListCell::init(const FavoriteTile& favorite) {
 }
 
 void FavoriteListCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_icon", m_icon).member("m_newMark", m_newMark);
-    layout.member("m_position", m_position).member("m_name", m_name);
+    BIND_MEMBERS(layout, m_touchNode, m_icon, m_newMark, m_position, m_name);
     layout.selector("onEditClick", this, &FavoriteListCell::onEditClick);
     layout.selector("onDeleteClick", this, &FavoriteListCell::onDeleteClick);
 }
@@ -107,7 +106,8 @@ bool FavoriteList::init() {
 }
 
 void FavoriteList::bindLayout(LayoutBinder& layout) {
-    layout.member("m_subNode", m_subNode).member("m_noFavoTxt", m_noFavoTxt).members("m_tab", m_tabs);
+    BIND_MEMBERS(layout, m_subNode, m_noFavoTxt);
+    layout.members("m_tab", m_tabs);
     layout.selector("onClickButtonTab", this, &FavoriteList::onClickButtonTab);
 }
 

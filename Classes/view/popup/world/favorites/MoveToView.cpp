@@ -50,9 +50,7 @@ bool MoveToView::init() {
 }
 
 void MoveToView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_input", m_input).member("m_xLabel", m_xLabel).member("m_yLabel", m_yLabel).member("m_kingdom1", m_kingdom1);
-    layout.member("m_xBox", m_xBox).member("m_yBox", m_yBox).member("m_kingdomBox", m_kingdomBox);
-    layout.member("m_touchNode", m_touchNode).member("m_GotoBtn", m_GotoBtn);
+    BIND_MEMBERS(layout, m_input, m_xLabel, m_yLabel, m_kingdom1, m_xBox, m_yBox, m_kingdomBox, m_touchNode, m_GotoBtn);
     layout.selector("keyPressedBtnGoto", this, &MoveToView::keyPressedBtnGoto);
     layout.selector("onCloseWindow", this, &MoveToView::onCloseWindow);
 }

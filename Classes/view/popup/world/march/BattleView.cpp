@@ -111,12 +111,8 @@ std::string BattleView::consequences() const {
 }
 
 void BattleView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_marchBtn", m_marchBtn).member("m_quickBtn", m_quickBtn).member("m_addBtn", m_addBtn).member("m_helpBtn", m_helpBtn);
-    layout.member("m_msg1Label", m_msg1Label).member("m_msg2Label", m_msg2Label).member("m_msg3Label", m_msg3Label);
-    layout.member("m_timeLabel", m_timeLabel).member("m_timeText", m_timeText).member("m_hintText", m_hintText);
-    layout.member("m_stayText", m_stayText);
-    layout.member("m_infoList", m_infoList).member("m_downNode", m_downNode).member("m_hintNode", m_hintNode);
-    layout.member("m_iconContainer", m_iconContainer).member("m_stamineNode", m_stamineNode);
+    BIND_MEMBERS(layout, m_marchBtn, m_quickBtn, m_addBtn, m_helpBtn, m_msg1Label, m_msg2Label, m_msg3Label, m_timeLabel, m_timeText,
+                 m_hintText, m_stayText, m_infoList, m_downNode, m_hintNode, m_iconContainer, m_stamineNode);
     layout.selector("onClickQuickBtn", this, &BattleView::onClickQuickBtn);
     layout.selector("onClickMarchBtn", this, &BattleView::onClickMarchBtn);
     layout.selector("onHelpClick", this, &BattleView::onHelpClick);

@@ -44,8 +44,7 @@ bool SoldierCell::init(const std::string& armyId, int count, int marchType, int 
 }
 
 void SoldierCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_maxLabel", m_maxLabel).member("m_picNode", m_picNode);
-    layout.member("m_levelNode", m_levelNode).member("m_sliderNode", m_sliderNode).member("m_editBox", m_editBox);
+    BIND_MEMBERS(layout, m_nameLabel, m_maxLabel, m_picNode, m_levelNode, m_sliderNode, m_editBox);
     layout.selector("onSubClick", this, &SoldierCell::onSubClick);
     layout.selector("onAddClick", this, &SoldierCell::onAddClick);
 }

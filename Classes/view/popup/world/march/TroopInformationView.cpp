@@ -70,8 +70,7 @@ bool TroopGeneralCell::init(const MarchDetailInfo& march, bool showsFlag) {
 }
 
 void TroopGeneralCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt0", m_numTxt0).member("m_numTxt1", m_numTxt1);
-    layout.member("m_levelTTF", m_levelTTF).member("m_iconNode", m_iconNode).member("m_genenalFlag", m_genenalFlag);
+    BIND_MEMBERS(layout, m_nameTxt, m_numTxt0, m_numTxt1, m_levelTTF, m_iconNode, m_genenalFlag);
 }
 
 bool TroopArmyCell::init(const std::string& name, const std::string& count, const std::string& armyId) {
@@ -83,9 +82,7 @@ bool TroopArmyCell::init(const std::string& name, const std::string& count, cons
     return true;
 }
 
-void TroopArmyCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt).member("m_levelTTF", m_levelTTF).member("m_iconNode", m_iconNode);
-}
+void TroopArmyCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameTxt, m_numTxt, m_levelTTF, m_iconNode); }
 
 TroopInformationView* TroopInformationView::create(const std::string& uuid, bool isThrone) {
     return initialised(new TroopInformationView(WorldCityInfo()), uuid, isThrone);
@@ -107,8 +104,8 @@ bool TroopInformationView::init(const std::string& uuid, bool isThrone) {
 
 void TroopInformationView::bindLayout(LayoutBinder& layout) {
     BaseTileInfo::bindLayout(layout);
-    layout.member("m_titleTTF", m_title).member("m_infoNode", m_infoNode);
-    layout.member("m_info0", m_info0).member("m_info1", m_info1).member("m_info2", m_info2);
+    BIND_MEMBERS(layout, m_infoNode, m_info0, m_info1, m_info2);
+    layout.member("m_titleTTF", m_title);
 }
 
 void TroopInformationView::askServer() {

@@ -73,7 +73,7 @@ bool CityCrashView::init() {
 }
 
 void CityCrashView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_buttonRebuild", m_buttonRebuild).member("m_info", m_info).member("m_buttonLabel", m_buttonLabel);
+    BIND_MEMBERS(layout, m_buttonRebuild, m_info, m_buttonLabel);
     layout.selector("onClickButtonRebuild", this, &CityCrashView::onClickButtonRebuild);
 }
 

@@ -50,8 +50,7 @@ bool CrossServerAlertPopUpView::init() {
 }
 
 void CrossServerAlertPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_title", m_title).member("m_hintText", m_hintText);
-    layout.member("m_cancelBtnLabel", m_cancelBtnLabel).member("m_confirmBtnLabel", m_confirmBtnLabel);
+    BIND_MEMBERS(layout, m_title, m_hintText, m_cancelBtnLabel, m_confirmBtnLabel);
     layout.selector("onClickOKBtn", this, &CrossServerAlertPopUpView::onClickOKBtn);
     layout.selector("onClickCancelBtn", this, &CrossServerAlertPopUpView::onClickCancelBtn);
     layout.selector("keyPressedBtnCancel", this, &CrossServerAlertPopUpView::onClickCancelBtn);

@@ -68,11 +68,7 @@ bool FightInfoCell::init() {
 }
 
 void FightInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_timeTxt", m_timeTxt).member("m_txt1", m_txt1).member("m_txt2", m_txt2).member("m_txt3", m_txt3);
-    layout.member("m_moveNode", m_moveNode)
-        .member("m_icon", m_icon)
-        .member("m_historyNode", m_historyNode)
-        .member("m_kingNode", m_kingNode);
+    BIND_MEMBERS(layout, m_timeTxt, m_txt1, m_txt2, m_txt3, m_moveNode, m_icon, m_historyNode, m_kingNode);
 }
 
 float FightInfoCell::heightOf(const FightInfo& info) {

@@ -80,15 +80,9 @@ bool WarBuildInfoPopUpView::init(const WorldCityInfo& tile) {
 }
 
 void WarBuildInfoPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleText", m_titleText).member("m_timeText", m_timeText).member("m_timeTitle", m_timeTitle);
-    layout.member("m_occupyTitle", m_occupyTitle).member("m_noRecordText", m_noRecordText).member("m_allianceName", m_allianceName);
-    layout.member("m_occupyName", m_occupyName).member("m_historyBtn", m_historyBtn).member("m_kingRecordBtn", m_kingRecordBtn);
-    layout.member("m_infoBtn", m_infoBtn).member("m_picNode", m_picNode).member("m_allianceNode", m_allianceNode);
-    layout.member("m_touchNode", m_touchNode).member("m_historyNode", m_historyNode).member("m_infoNode", m_infoNode);
-    layout.member("m_listNode", m_listNode)
-        .member("m_allianceContainer", m_allianceContainer)
-        .member("m_kingdomContainer", m_kingdomContainer);
-    layout.member("m_soldierText", m_soldierText);
+    BIND_MEMBERS(layout, m_titleText, m_timeText, m_timeTitle, m_occupyTitle, m_noRecordText, m_allianceName, m_occupyName, m_historyBtn,
+                 m_kingRecordBtn, m_infoBtn, m_picNode, m_allianceNode, m_touchNode, m_historyNode, m_infoNode, m_listNode,
+                 m_allianceContainer, m_kingdomContainer, m_soldierText);
     layout.selector("onInfoClick", this, &WarBuildInfoPopUpView::onInfoClick);
     layout.selector("onHistoryClick", this, &WarBuildInfoPopUpView::onHistoryClick);
     layout.selector("onKingRecordClick", this, &WarBuildInfoPopUpView::onKingRecordClick);
@@ -248,7 +242,7 @@ bool WarNoticeInfoView::init() {
 }
 
 void WarNoticeInfoView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleLabel", m_titleLabel).member("m_listNode", m_listNode).member("m_touchNode", m_touchNode);
+    BIND_MEMBERS(layout, m_titleLabel, m_listNode, m_touchNode);
     layout.selector("onClickHelpBtn", this, &WarNoticeInfoView::onClickHelpBtn);
     layout.selector("onCloseClick", this, &WarNoticeInfoView::onCloseClick);
 }

@@ -43,8 +43,7 @@ void BaseTileInfo::onExit() {
 }
 
 void BaseTileInfo::bindLayout(LayoutBinder& layout) {
-    layout.member("m_subNode", m_subNode).member("m_tileBg", m_tileBg).member("m_title", m_title);
-    layout.member("m_buttonNode", m_buttonNode).member("m_touchNode", m_touchNode);
+    BIND_MEMBERS(layout, m_subNode, m_tileBg, m_title, m_buttonNode, m_touchNode);
     layout.selector("onCloseClick", this, &BaseTileInfo::onCloseClick);
 }
 

@@ -71,11 +71,9 @@ bool NewBaseTileInfo::init(bool) {
 }
 
 void NewBaseTileInfo::bindLayout(LayoutBinder& layout) {
+    BIND_MEMBERS(layout, m_iconNode, m_title, m_tilePoint, m_infoBG, m_nameAndAlliance, m_nameNode, m_addNode, m_addBtn, m_resourceNode);
     layout.members("m_node", m_nodes).members("m_btnNode", m_btnNodes).members("m_btnNodeBg", m_btnNodeBgs);
-    layout.members("m_nameText", m_nameTexts).member("m_iconNode", m_iconNode).member("m_title", m_title);
-    layout.member("m_tilePoint", m_tilePoint).member("m_infoBG", m_infoBG).member("m_nameAndAlliance", m_nameAndAlliance);
-    layout.member("m_nameNode", m_nameNode).member("m_addNode", m_addNode).member("m_addBtn", m_addBtn);
-    layout.member("m_resourceNode", m_resourceNode);
+    layout.members("m_nameText", m_nameTexts);
     layout.selector("keyPressedBtnFavorite", this, &NewBaseTileInfo::keyPressedBtnFavorite);
 }
 

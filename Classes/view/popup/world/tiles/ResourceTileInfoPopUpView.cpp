@@ -54,9 +54,7 @@ bool ResourceTroopInfo::init(Dictionary* troop) {
     return true;
 }
 
-void ResourceTroopInfo::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt).member("m_iconNode", m_iconNode).member("m_levelNode", m_levelNode);
-}
+void ResourceTroopInfo::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameTxt, m_numTxt, m_iconNode, m_levelNode); }
 
 void ResourceTroopInfo::setData(Dictionary* troop) {
     const std::string id = troop->stringForKey("armyId");
@@ -76,11 +74,8 @@ bool ResourceTileInfoPopUpView::init(const WorldCityInfo& tile) {
 }
 
 void ResourceTileInfoPopUpView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_buildBG", m_buildBG).member("m_icon", m_icon).member("m_totalNode", m_totalNode);
-    layout.member("m_listContainer", m_listContainer).member("m_nameTTF", m_nameTTF).member("m_levelTTF", m_levelTTF);
-    layout.member("m_capText", m_capText).member("m_speedText", m_speedText).member("m_speedAddText", m_speedAddText);
-    layout.member("m_speedTimeText", m_speedTimeText).member("m_alreadyGetText", m_alreadyGetText);
-    layout.member("m_troopTitleText", m_troopTitleText).member("m_toolUseBtn", m_toolUseBtn);
+    BIND_MEMBERS(layout, m_buildBG, m_icon, m_totalNode, m_listContainer, m_nameTTF, m_levelTTF, m_capText, m_speedText, m_speedAddText,
+                 m_speedTimeText, m_alreadyGetText, m_troopTitleText, m_toolUseBtn);
     layout.selector("onToolUseBtnClick", this, &ResourceTileInfoPopUpView::onToolUseBtnClick);
     layout.selector("onClickClose", this, &ResourceTileInfoPopUpView::onClickClose);
 }

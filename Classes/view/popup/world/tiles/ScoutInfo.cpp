@@ -38,12 +38,8 @@ void ScoutInfo::askServer() { request::scoutingCost(m_target, Outcome(this).gran
 
 void ScoutInfo::bindLayout(LayoutBinder& layout) {
     BaseTileInfo::bindLayout(layout);
-    layout.member("m_owner", m_owner).member("m_time", m_time).member("m_tilePoint", m_tilePoint).member("m_cost", m_cost);
-    layout.member("m_buttonName", m_buttonName).member("m_scoutTime", m_scoutTime).member("m_titleNew", m_titleNew);
-    layout.member("m_name", m_name)
-        .member("m_hideNode", m_hideNode)
-        .member("m_picContainer", m_picContainer)
-        .member("m_btnScout", m_btnScout);
+    BIND_MEMBERS(layout, m_owner, m_time, m_tilePoint, m_cost, m_buttonName, m_scoutTime, m_titleNew, m_name, m_hideNode, m_picContainer,
+                 m_btnScout);
     layout.selector("onClickButtonScout", this, &ScoutInfo::onClickButtonScout);
 }
 

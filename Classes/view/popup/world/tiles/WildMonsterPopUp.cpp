@@ -55,11 +55,8 @@ bool WildMonsterPopUp::init(const WorldCityInfo& tile) {
 }
 
 void WildMonsterPopUp::bindLayout(LayoutBinder& layout) {
-    layout.member("m_touchNode", m_touchNode).member("m_iconNode", m_iconNode).member("m_lifeNode", m_lifeNode);
-    layout.member("m_rewardNode1", m_rewardNode1).member("m_rewardNode2", m_rewardNode2).member("m_attackBtn", m_attackBtn);
-    layout.member("m_hurtInfoLabel", m_hurtInfoLabel).member("m_infoLabel1", m_infoLabel1).member("m_infoLabel2", m_infoLabel2);
-    layout.member("m_lvLabel", m_lvLabel).member("m_nameLabel", m_nameLabel).member("m_warnLabel", m_warnLabel);
-    layout.member("m_btnMsgLabel", m_btnMsgLabel).member("m_monsterLvLabel", m_monsterLvLabel);
+    BIND_MEMBERS(layout, m_touchNode, m_iconNode, m_lifeNode, m_rewardNode1, m_rewardNode2, m_attackBtn, m_hurtInfoLabel, m_infoLabel1,
+                 m_infoLabel2, m_lvLabel, m_nameLabel, m_warnLabel, m_btnMsgLabel, m_monsterLvLabel);
     layout.selector("onAttackClick", this, &WildMonsterPopUp::onAttackClick);
     layout.selector("onClickCloseBtn", this, &WildMonsterPopUp::onClickCloseBtn);
 }

@@ -36,9 +36,7 @@ bool TitleCell::init(const std::string& title, const std::string& subtitle) {
     return true;
 }
 
-void TitleCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bg", m_bg).member("m_titleBg", m_titleBg).member("m_title1", m_title1).member("m_title2", m_title2);
-}
+void TitleCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_bg, m_titleBg, m_title1, m_title2); }
 
 void TitleCell::setBGHeight(float contentHeight) {
     m_bg->setContentSize(m_bg->getContentSize().width, contentHeight ? contentHeight + 80 : 33);
@@ -50,12 +48,7 @@ bool EnemyDetectArmyCell::init(const std::string& armyId, int count, bool isRoug
     return true;
 }
 
-void EnemyDetectArmyCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameText", m_nameText)
-        .member("m_lvText", m_lvText)
-        .member("m_nunText", m_nunText)
-        .member("m_headPicNode", m_headPicNode);
-}
+void EnemyDetectArmyCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_nameText, m_lvText, m_nunText, m_headPicNode); }
 
 void EnemyDetectArmyCell::setData(const std::string& armyId, int count, bool isRough) {
     const std::string head = "ico" + armyId + "_small.png";
@@ -79,8 +72,7 @@ bool ArmyInfoCell::init(const Dictionary* entry, int buildingId, bool several, b
 }
 
 void ArmyInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_armyNameText", m_armyNameText).member("m_armyLevelText", m_armyLevelText).member("m_armyNum", m_armyNum);
-    layout.member("m_titleHeiTiao", m_titleHeiTiao).member("m_contentbg", m_contentbg).member("m_decoration", m_decoration);
+    BIND_MEMBERS(layout, m_armyNameText, m_armyLevelText, m_armyNum, m_titleHeiTiao, m_contentbg, m_decoration);
 }
 
 void ArmyInfoCell::showHeader(const Dictionary* entry, bool isFirst) {

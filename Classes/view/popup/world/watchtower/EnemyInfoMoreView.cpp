@@ -79,7 +79,7 @@ bool ItemMsgCell::init(const std::string& icon, const std::string& text, int kin
 }
 
 void ItemMsgCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_msgLabel", m_msgLabel);
+    BIND_MEMBERS(layout, m_picNode, m_msgLabel);
     layout.selector("onClickBtn", this, &ItemMsgCell::onClickBtn);
 }
 
@@ -105,7 +105,7 @@ bool ResUpTitleCell::init(const std::string& text) {
     return true;
 }
 
-void ResUpTitleCell::bindLayout(LayoutBinder& layout) { layout.member("m_titleLabel", m_titleLabel); }
+void ResUpTitleCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_titleLabel); }
 
 bool EnemyInfoMoreView::init(int enemyIndex, int) {
     if (!initWithLayout("EnemyInfoMoreView")) return false;
@@ -117,7 +117,7 @@ bool EnemyInfoMoreView::init(int enemyIndex, int) {
     return true;
 }
 
-void EnemyInfoMoreView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList).member("m_buildBG", m_buildBG); }
+void EnemyInfoMoreView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList, m_buildBG); }
 
 void EnemyInfoMoreView::updateInfo() {
     watchtower()->checkEnemyData();

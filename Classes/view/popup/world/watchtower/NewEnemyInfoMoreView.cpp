@@ -109,12 +109,8 @@ bool NewEnemyInfoMoreView::init(const std::string& uid, int buildingId, int type
 }
 
 void NewEnemyInfoMoreView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_picContainer", m_picContainer).member("m_coordTextNode", m_coordTextNode);
-    layout.member("m_progress", m_progress).member("m_statusFlgBar", m_statusFlgBar).member("m_downNode", m_downNode);
-    layout.member("m_nameText", m_nameText).member("m_stateText", m_stateText).member("m_coordText", m_coordText);
-    layout.member("m_progressText", m_progressText).member("m_labEnemyLv", m_labEnemyLv).member("m_goHomeBtn", m_goHomeBtn);
-    layout.member("m_adviceText", m_adviceText);
-    layout.member("m_coordTextNode2", m_coordTextNode2).member("m_coordText2", m_coordText2);
+    BIND_MEMBERS(layout, m_infoList, m_picContainer, m_coordTextNode, m_progress, m_statusFlgBar, m_downNode, m_nameText, m_stateText,
+                 m_coordText, m_progressText, m_labEnemyLv, m_goHomeBtn, m_adviceText, m_coordTextNode2, m_coordText2);
     layout.selector("onGoHomeClick", this, &NewEnemyInfoMoreView::onGoHomeClick);
 }
 

@@ -56,11 +56,8 @@ bool EnemyInfoCell::init(int index, int buildingId) {
 }
 
 void EnemyInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_watchBtn", m_watchBtn).member("m_nameLabel", m_nameLabel).member("m_timeLabel", m_timeLabel);
-    layout.member("m_picNode", m_picNode).member("m_node1", m_node1).member("m_node2", m_node2);
-    layout.member("m_bar", m_bar).member("m_bar0", m_bar0).member("m_bar1", m_bar1);
-    layout.member("m_barLabel", m_barLabel).member("m_barLabel0", m_barLabel0).member("m_barLabel1", m_barLabel1);
-    layout.member("m_titleLabel0", m_titleLabel0).member("m_titleLabel1", m_titleLabel1);
+    BIND_MEMBERS(layout, m_watchBtn, m_nameLabel, m_timeLabel, m_picNode, m_node1, m_node2, m_bar, m_bar0, m_bar1, m_barLabel, m_barLabel0,
+                 m_barLabel1, m_titleLabel0, m_titleLabel1);
     layout.selector("onClickWatchBtn", this, &EnemyInfoCell::onClickWatchBtn);
     layout.selector("onMoreClick", this, &EnemyInfoCell::onMoreClick);
 }
@@ -141,7 +138,7 @@ bool WatchtowerView::init(int buildingId) {
     return true;
 }
 
-void WatchtowerView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList).member("m_msgLabel", m_msgLabel); }
+void WatchtowerView::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_infoList, m_msgLabel); }
 
 void WatchtowerView::onEnter() {
     PopupBaseView::onEnter();

@@ -26,9 +26,7 @@ bool BattleSideCell::load(const std::string& layoutName, Dictionary* player, con
     return true;
 }
 
-void BattleSideCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_posBG", m_posBG).member("m_posText", m_posText);
-}
+void BattleSideCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_posBG, m_posText); }
 
 void BattleSideCell::showHead(float side) {
     if (isMonster())
@@ -59,14 +57,9 @@ bool PlayerInfoCell::init(Dictionary* player, const Array* generals, MailInfo* m
 
 void PlayerInfoCell::bindLayout(LayoutBinder& layout) {
     BattleSideCell::bindLayout(layout);
-    layout.member("m_nameText", m_nameText).member("m_powerText", m_powerText).member("m_iconBtn", m_iconBtn);
-    layout.member("m_killText", m_killText).member("m_killNumText", m_killNumText);
-    layout.member("m_loseText", m_loseText).member("m_loseNumText", m_loseNumText);
-    layout.member("m_woundedText", m_woundedText).member("m_woundedNumText", m_woundedNumText);
-    layout.member("m_surplusText", m_surplusText).member("m_surplusNumText", m_surplusNumText);
-    layout.member("m_trapLossTxt", m_trapLossTxt).member("m_trapLossNum", m_trapLossNum);
-    layout.member("m_playerNode", m_playerNode).member("m_bossNode", m_bossNode).member("m_bossPic", m_bossPic);
-    layout.member("m_bossPos", m_bossPos).member("m_bossDesc", m_bossDesc).member("m_expBar", m_expBar);
+    BIND_MEMBERS(layout, m_nameText, m_powerText, m_iconBtn, m_killText, m_killNumText, m_loseText, m_loseNumText, m_woundedText,
+                 m_woundedNumText, m_surplusText, m_surplusNumText, m_trapLossTxt, m_trapLossNum, m_playerNode, m_bossNode, m_bossPic,
+                 m_bossPos, m_bossDesc, m_expBar);
 }
 
 std::string PlayerInfoCell::name() const {
@@ -138,7 +131,7 @@ bool MonsterInfoCell::init(Dictionary* player, const Array* generals, MailInfo* 
 
 void MonsterInfoCell::bindLayout(LayoutBinder& layout) {
     BattleSideCell::bindLayout(layout);
-    layout.member("m_title", m_title).member("m_txtTip", m_txtTip).member("m_bg", m_bg);
+    BIND_MEMBERS(layout, m_title, m_txtTip, m_bg);
     layout.members("m_txt", m_captions).members("m_txtv", m_values);
 }
 
@@ -194,12 +187,7 @@ bool PlayerEffectCell::init(const std::vector<BattleReportWarEffect>& effects) {
     return true;
 }
 
-void PlayerEffectCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_sprBG", m_sprBG)
-        .member("m_sprTitleBG", m_sprTitleBG)
-        .member("m_nameText", m_nameText)
-        .member("m_nodeList", m_nodeList);
-}
+void PlayerEffectCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_sprBG, m_sprTitleBG, m_nameText, m_nodeList); }
 
 float PlayerEffectCell::createContent(const std::string& left, const std::string& right, float y) {
     constexpr float fontSize = 20, nameWidth = 210, gap = 5;
@@ -229,11 +217,8 @@ bool GeneralInfoCell::init(const GeneralInfo* general, const Dictionary* deeds, 
 }
 
 void GeneralInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_headContainer", m_headContainer).member("m_forceNode", m_forceNode);
-    layout.member("m_nameText", m_nameText).member("m_lvText", m_lvText).member("m_expText", m_expText);
-    layout.member("m_killText", m_killText).member("m_killNumText", m_killNumText);
-    layout.member("m_loseText", m_loseText).member("m_loseNumText", m_loseNumText);
-    layout.member("m_surplusText", m_surplusText).member("m_surplusNumText", m_surplusNumText);
+    BIND_MEMBERS(layout, m_headContainer, m_forceNode, m_nameText, m_lvText, m_expText, m_killText, m_killNumText, m_loseText,
+                 m_loseNumText, m_surplusText, m_surplusNumText);
 }
 
 ReportNormalRewardCell* ReportNormalRewardCell::create(int type, int amount, int item, int mode) {

@@ -57,9 +57,7 @@ bool BattleReportMailPopUpView::init(MailInfo* mail) {
 
 void BattleReportMailPopUpView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_mailTitle", m_mailTitle).member("m_upNode", m_upNode).member("m_battlePicNode", m_battlePicNode);
-    layout.member("m_upTitle", m_upTitle).member("m_attackText", m_attackText);
-    layout.member("m_failNode", m_failNode).member("m_hintBG", m_hintBG).member("m_hintText", m_hintText).member("m_hintLine", m_hintLine);
+    BIND_MEMBERS(layout, m_mailTitle, m_upNode, m_battlePicNode, m_upTitle, m_attackText, m_failNode, m_hintBG, m_hintText, m_hintLine);
     layout.selector("onShareClick", this, &BattleReportMailPopUpView::onShareClick);
 }
 

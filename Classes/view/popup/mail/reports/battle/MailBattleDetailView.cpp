@@ -65,9 +65,7 @@ DetailBattleCellCCB* DetailBattleCellCCB::create(const std::string& name, const 
 }
 
 void DetailBattleCellCCB::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt).member("m_lostTxt", m_lostTxt);
-    layout.member("m_killTxt", m_killTxt).member("m_hurtTxt", m_hurtTxt);
-    layout.member("m_levelSprNode", m_levelSprNode).member("m_picHead", m_picHead);
+    BIND_MEMBERS(layout, m_nameTxt, m_numTxt, m_lostTxt, m_killTxt, m_hurtTxt, m_levelSprNode, m_picHead);
 }
 
 bool MailPlayerCell::init(const Dictionary* row) {
@@ -83,12 +81,8 @@ bool MailPlayerCell::init(const Dictionary* row) {
 }
 
 void MailPlayerCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_tipNode", m_tipNode).member("m_tipTitleText", m_tipTitleText).member("m_numTxt", m_numTxt);
-    layout.member("m_lostTxt", m_lostTxt).member("m_killTxt", m_killTxt).member("m_hurtTxt", m_hurtTxt);
-    layout.member("m_cellTitleNode", m_cellTitleNode).member("m_titleText", m_titleText).member("m_endNode", m_endNode);
-    layout.member("m_endTxt", m_endTxt).member("m_cellNode", m_cellNode).member("m_listNode", m_listNode);
-    layout.member("m_titleNode", m_titleNode).member("m_playerNameTxt", m_playerNameTxt).member("m_kuangBG", m_kuangBG);
-    layout.member("m_bg", m_bg).member("m_dftFlag", m_dftFlag).member("m_atkFlag", m_atkFlag);
+    BIND_MEMBERS(layout, m_tipNode, m_tipTitleText, m_numTxt, m_lostTxt, m_killTxt, m_hurtTxt, m_cellTitleNode, m_titleText, m_endNode,
+                 m_endTxt, m_cellNode, m_listNode, m_titleNode, m_playerNameTxt, m_kuangBG, m_bg, m_dftFlag, m_atkFlag);
 }
 
 float MailPlayerCell::heightOf(const Dictionary* row) {
@@ -165,7 +159,8 @@ bool MailBattleDetailView::init(const MailInfo* mail) {
 }
 
 void MailBattleDetailView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoContainer", m_infoContainer).member("m_upTitle", m_upTitle).member("m_closeBtn", m_btnClose);
+    BIND_MEMBERS(layout, m_infoContainer, m_upTitle);
+    layout.member("m_closeBtn", m_btnClose);
     layout.selector("btnClose", this, &MailBattleDetailView::onCloseClick);
 }
 

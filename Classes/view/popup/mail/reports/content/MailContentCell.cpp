@@ -57,9 +57,7 @@ bool MailContentCell::init(MailInfo* mail, const MailEntryInfo* entry) {
     return true;
 }
 
-void MailContentCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_baseNode", m_baseNode).member("m_BG9Spr", m_BG9Spr).member("m_bgNode", m_bgNode);
-}
+void MailContentCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_baseNode, m_BG9Spr, m_bgNode); }
 
 // Adding rows to the block
 

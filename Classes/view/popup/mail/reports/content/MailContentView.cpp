@@ -51,10 +51,8 @@ void MailContentView::whenFetched(MailInfo* mail, const std::function<void(MailI
 }
 
 void MailContentView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_buildBG", m_buildBG).member("m_titleNode", m_titleNode).member("m_labelNode", m_labelNode);
-    layout.member("m_infoList", m_infoList).member("m_downNode", m_downNode);
-    layout.member("m_prevButton", m_prevButton).member("m_prevArrSpr", m_prevArrSpr);
-    layout.member("m_nextButton", m_nextButton).member("m_nextArrSpr", m_nextArrSpr);
+    BIND_MEMBERS(layout, m_buildBG, m_titleNode, m_labelNode, m_infoList, m_downNode, m_prevButton, m_prevArrSpr, m_nextButton,
+                 m_nextArrSpr);
     layout.selector("onPrevMailClick", this, &MailContentView::onPrevMailClick);
     layout.selector("onNextMailClick", this, &MailContentView::onNextMailClick);
     layout.selector("onAddSaveClick", this, &MailContentView::onAddSaveClick);

@@ -22,9 +22,7 @@ bool MailDetailSoldierCell::init(const Dictionary* row, Kind kind) {
 }
 
 void MailDetailSoldierCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_underLine", m_underLine);
-    layout.member("m_leftLabel", m_leftLabel).member("m_killLabel", m_killLabel);
-    layout.member("m_hurtLabel", m_hurtLabel).member("m_deadLabel", m_deadLabel);
+    BIND_MEMBERS(layout, m_picNode, m_underLine, m_leftLabel, m_killLabel, m_hurtLabel, m_deadLabel);
 }
 
 void MailDetailSoldierCell::setDetailTrapCell(const Dictionary* row) {
@@ -78,10 +76,8 @@ void MailFightDetailCell::showHeader(const Dictionary* fighter, const std::strin
 }
 
 void MailFightDetailCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_baseNode", m_baseNode).member("m_bg", m_bg).member("m_bgRed", m_bgRed).member("m_bgBlue", m_bgBlue);
-    layout.member("m_iconAttSpr", m_iconAttSpr).member("m_iconDefSpr", m_iconDefSpr).member("m_picNode", m_picNode);
-    layout.member("m_nameLabel", m_nameLabel).member("m_nameLabel1", m_nameLabel1).member("m_pointLabel", m_pointLabel);
-    layout.member("m_underlineSpr", m_underlineSpr).member("m_touchNode", m_touchNode);
+    BIND_MEMBERS(layout, m_baseNode, m_bg, m_bgRed, m_bgBlue, m_iconAttSpr, m_iconDefSpr, m_picNode, m_nameLabel, m_nameLabel1,
+                 m_pointLabel, m_underlineSpr, m_touchNode);
 }
 
 namespace {
@@ -116,7 +112,7 @@ bool MailFightDetailView::init(const MailInfo* mail) {
 }
 
 void MailFightDetailView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode).member("m_titleText", m_titleText);
+    BIND_MEMBERS(layout, m_infoList, m_touchNode, m_titleText);
     layout.selector("onClickCloseBtn", this, &MailFightDetailView::onCloseClick);
 }
 

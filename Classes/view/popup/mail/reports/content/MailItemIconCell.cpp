@@ -43,10 +43,7 @@ bool MailItemIconCell::init(const Dictionary* entry) {
     return true;
 }
 
-void MailItemIconCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_numLabel", m_numLabel);
-    layout.member("m_lossPlate", m_lossPlate);
-}
+void MailItemIconCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameLabel, m_numLabel, m_lossPlate); }
 
 void MailItemIconCell::setLoss() {
     if (m_numLabel->getString() == "0") return;

@@ -23,9 +23,7 @@ bool MailLabelCell::init(const std::string& text, bool victory) {
     return true;
 }
 
-void MailLabelCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_vicLabel", m_vicLabel).member("m_vicBg", m_vicBg).member("m_failLabel", m_failLabel).member("m_failBG", m_failBG);
-}
+void MailLabelCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_vicLabel, m_vicBg, m_failLabel, m_failBG); }
 
 bool MailPicCell::init(const MailInfo* mail) {
     if (!load("MailPicCell")) return false;
@@ -36,10 +34,7 @@ bool MailPicCell::init(const MailInfo* mail) {
     return true;
 }
 
-void MailPicCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_killNode", m_killNode);
-    layout.member("m_killSpr", m_killSpr).member("m_firstKillSpr", m_firstKillSpr);
-}
+void MailPicCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_killNode, m_killSpr, m_firstKillSpr); }
 
 void MailPicCell::setKill(bool isFirst) {
     m_killNode->setVisible(true);
@@ -56,7 +51,7 @@ bool MailButtonCell::init(MailInfo* mail) {
 }
 
 void MailButtonCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_button", m_button);
+    BIND_MEMBERS(layout, m_button);
     layout.selector("onbuttonClick", this, &MailButtonCell::onbuttonClick);
 }
 
@@ -98,10 +93,8 @@ MailLostCell* MailLostCell::create(const std::string& power, const std::string& 
 }
 
 void MailLostCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_fightLabel", m_fightLabel).member("m_fightNumLabel", m_fightNumLabel);
-    layout.member("m_soldierLabel", m_soldierLabel).member("m_soldierNumLabel", m_soldierNumLabel);
-    layout.member("m_hurtLabel", m_hurtLabel).member("m_hurtNumLabel", m_hurtNumLabel);
-    layout.member("m_lastLabel", m_lastLabel).member("m_lastNumLabel", m_lastNumLabel);
+    BIND_MEMBERS(layout, m_fightLabel, m_fightNumLabel, m_soldierLabel, m_soldierNumLabel, m_hurtLabel, m_hurtNumLabel, m_lastLabel,
+                 m_lastNumLabel);
 }
 
 MailContentTitleCell* MailContentTitleCell::create(const std::string& text, const std::string& value) {
@@ -117,8 +110,7 @@ bool MailContentTitleCell::init(const std::string& text) {
 }
 
 void MailContentTitleCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleLabel", m_titleLabel).member("m_bonusLabel", m_bonusLabel).member("m_valueLabel", m_valueLabel);
-    layout.member("m_killNode", m_killNode).member("m_goldBg", m_goldBg);
+    BIND_MEMBERS(layout, m_titleLabel, m_bonusLabel, m_valueLabel, m_killNode, m_goldBg);
 }
 
 void MailContentTitleCell::setValue(const std::string& value) {
@@ -156,9 +148,6 @@ bool ThroneKingCell::init(const Dictionary* king) {
     return true;
 }
 
-void ThroneKingCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameText", m_nameText);
-    layout.member("m_alianPicNode", m_alianPicNode).member("m_AlianNameText", m_AlianNameText);
-}
+void ThroneKingCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_nameText, m_alianPicNode, m_AlianNameText); }
 
 }

@@ -21,9 +21,7 @@ bool MailResCell::init(const MailResourceInfo* trip) {
 }
 
 void MailResCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_baseNode", m_baseNode).member("m_bg9Spr", m_bg9Spr).member("m_underlineSpr", m_underlineSpr);
-    layout.member("m_touchNode", m_touchNode).member("m_nameLabel", m_nameLabel).member("m_pointLabel", m_pointLabel);
-    layout.member("m_timeLabel", m_timeLabel).member("m_aliOccupyLabel", m_aliOccupyLabel);
+    BIND_MEMBERS(layout, m_baseNode, m_bg9Spr, m_underlineSpr, m_touchNode, m_nameLabel, m_pointLabel, m_timeLabel, m_aliOccupyLabel);
 }
 
 float MailResCell::addLoads(const MailResourceInfo& trip) {

@@ -26,8 +26,7 @@ bool MailScoutCell::init(const MailResourceHelpInfo& delivery) {
 }
 
 void MailScoutCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_contentText", m_contentText);
-    layout.member("m_posText", m_posText).member("m_underlineSpr", m_underlineSpr).member("m_pointNode", m_pointNode);
+    BIND_MEMBERS(layout, m_picNode, m_nameLabel, m_contentText, m_posText, m_underlineSpr, m_pointNode);
 }
 
 void MailScoutCell::showUser(const Dictionary* user) {

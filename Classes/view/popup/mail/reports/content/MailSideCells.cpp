@@ -12,15 +12,8 @@ constexpr float paramHeight = 30;
 }
 
 void MailFightLeaderCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameLabel", m_nameLabel).member("m_levelLabel", m_levelLabel).member("m_pointLabel", m_pointLabel);
-    layout.member("m_underlineSpr", m_underlineSpr).member("m_picNode", m_picNode).member("m_touchNode", m_touchNode);
-    layout.member("m_bgRed", m_bgRed)
-        .member("m_bgBlue", m_bgBlue)
-        .member("m_iconAttSpr", m_iconAttSpr)
-        .member("m_iconDefSpr", m_iconDefSpr);
-    layout.member("m_paramNode", m_paramNode).member("m_powerLabel", m_powerLabel).member("m_kilLabel", m_kilLabel);
-    layout.member("m_hurtLabel", m_hurtLabel).member("m_leftLabel", m_leftLabel);
-    layout.member("m_trapLabel", m_trapLabel).member("m_deadLabel", m_deadLabel);
+    BIND_MEMBERS(layout, m_nameLabel, m_levelLabel, m_pointLabel, m_underlineSpr, m_picNode, m_touchNode, m_bgRed, m_bgBlue, m_iconAttSpr,
+                 m_iconDefSpr, m_paramNode, m_powerLabel, m_kilLabel, m_hurtLabel, m_leftLabel, m_trapLabel, m_deadLabel);
 }
 
 void MailFightLeaderCell::setParam(int power, int kill, int hurt, int left, int trap, int dead) {
@@ -64,8 +57,7 @@ bool MailArmyParamCell::init(const MailInfo* mail, bool isAttacker) {
 }
 
 void MailArmyParamCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_baseNode", m_baseNode).member("m_bg", m_bg).member("m_bgRed", m_bgRed).member("m_bgBlue", m_bgBlue);
-    layout.member("m_nameLabel", m_nameLabel).member("m_nameLabel1", m_nameLabel1).member("m_numLabel1", m_numLabel1);
+    BIND_MEMBERS(layout, m_baseNode, m_bg, m_bgRed, m_bgBlue, m_nameLabel, m_nameLabel1, m_numLabel1);
 }
 
 void MailArmyParamCell::initParam(const Array* effects, bool isAttacker) {

@@ -30,11 +30,8 @@ bool MailTitleCell::init(MailInfo* mail) {
 }
 
 void MailTitleCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_titleText", m_titleText).member("m_timeText", m_timeText).member("m_contentText", m_contentText);
-    layout.member("m_nameText", m_nameText).member("m_monsterHpText", m_monsterHpText).member("m_headNode", m_headNode);
-    layout.member("m_pointNode", m_pointNode).member("m_underlineSpr", m_underlineSpr);
-    layout.member("m_deleteBtn", m_deleteBtn).member("m_shareBtn", m_shareBtn);
-    layout.member("m_unSaveBtn", m_unSaveBtn).member("m_addSaveBtn", m_addSaveBtn);
+    BIND_MEMBERS(layout, m_titleText, m_timeText, m_contentText, m_nameText, m_monsterHpText, m_headNode, m_pointNode, m_underlineSpr,
+                 m_deleteBtn, m_shareBtn, m_unSaveBtn, m_addSaveBtn);
     layout.selector("onDeleteClick", this, &MailTitleCell::onDeleteClick);
     layout.selector("onAddSaveClick", this, &MailTitleCell::onAddSaveClick);
     layout.selector("onShareClick", this, &MailTitleCell::onShareClick);

@@ -16,12 +16,7 @@ bool MailSoldierCell::init(const std::string& armyId, int count, bool about) {
     return true;
 }
 
-void MailSoldierCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode)
-        .member("m_bg9Spr", m_bg9Spr)
-        .member("m_nameLabel", m_nameLabel)
-        .member("m_countLabel", m_countLabel);
-}
+void MailSoldierCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_picNode, m_bg9Spr, m_nameLabel, m_countLabel); }
 
 bool MailUsrArmyCell::init(const Dictionary* player, const Array* soldiers, bool about) {
     constexpr float headSide = 122, nameWidth = 380, headerHeight = 180, rim = 5;
@@ -53,9 +48,7 @@ float MailUsrArmyCell::addSoldiers(const Array* soldiers, bool about) {
 }
 
 void MailUsrArmyCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_countLabel", m_countLabel);
-    layout.member("m_baseNode", m_baseNode).member("m_bg", m_bg);
-    layout.member("m_usrBGHaveSoldier", m_usrBGHaveSoldier).member("m_usrBGNoSoldier", m_usrBGNoSoldier);
+    BIND_MEMBERS(layout, m_picNode, m_nameLabel, m_countLabel, m_baseNode, m_bg, m_usrBGHaveSoldier, m_usrBGNoSoldier);
 }
 
 bool MailTrapCell::init(const Array* traps, bool about) {
@@ -73,9 +66,6 @@ bool MailTrapCell::init(const Array* traps, bool about) {
     return true;
 }
 
-void MailTrapCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_baseNode", m_baseNode).member("m_bg9Spr", m_bg9Spr);
-    layout.member("m_trapNameLabel1", m_trapNameLabel1).member("m_trapNumLabel1", m_trapNumLabel1);
-}
+void MailTrapCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_baseNode, m_bg9Spr, m_trapNameLabel1, m_trapNumLabel1); }
 
 }

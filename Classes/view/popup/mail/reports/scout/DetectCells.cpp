@@ -48,9 +48,8 @@ void DetectPlayerInfoCell::showTarget() {
 }
 
 void DetectPlayerInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_battlePicNode", m_battlePicNode).member("m_playerTitle", m_playerTitle).member("m_palyInfoNode", m_palyInfoNode);
-    layout.member("m_playHeadNode", m_playHeadNode).member("m_playName", m_playName).member("m_playLv", m_playLv);
-    layout.member("m_playPoint", m_playPoint).member("m_posBG", m_posBG).member("m_failNode", m_failNode).member("m_failText", m_failText);
+    BIND_MEMBERS(layout, m_battlePicNode, m_playerTitle, m_palyInfoNode, m_playHeadNode, m_playName, m_playLv, m_playPoint, m_posBG,
+                 m_failNode, m_failText);
 }
 
 void DetectPlayerInfoCell::cellTouch(Touch* touch) {
@@ -70,10 +69,7 @@ bool DetectedByPlayerCell::init(MailInfo* mail) {
     return true;
 }
 
-void DetectedByPlayerCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_battlePicNode", m_battlePicNode).member("m_playHeadNode", m_playHeadNode);
-    layout.member("m_headBG", m_headBG).member("m_tipText", m_tipText);
-}
+void DetectedByPlayerCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_battlePicNode, m_playHeadNode, m_headBG, m_tipText); }
 
 void DetectedByPlayerCell::openPlayer() {
     if (m_mail->fromUid == data()->playerInfo.uid) {
@@ -140,7 +136,7 @@ bool MailItemCell::init(const std::string& text, const std::string& picture, con
 }
 
 void MailItemCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_btn", m_btn).member("m_nameTxt", m_nameTxt).member("m_icon", m_icon);
+    BIND_MEMBERS(layout, m_btn, m_nameTxt, m_icon);
     layout.selector("clickAbilityHandle", this, &MailItemCell::clickAbilityHandle);
 }
 
@@ -167,8 +163,7 @@ bool DetectGeneralInfoCell::init(const Dictionary* general) {
 }
 
 void DetectGeneralInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_headContainer", m_headContainer).member("m_armyIconContainer", m_armyIconContainer);
-    layout.member("m_levelText", m_levelText).member("m_nameText", m_nameText).member("m_numText", m_numText);
+    BIND_MEMBERS(layout, m_headContainer, m_armyIconContainer, m_levelText, m_nameText, m_numText);
 }
 
 bool DetectSiceneInfoCell::init(const Dictionary* science) {
@@ -180,8 +175,6 @@ bool DetectSiceneInfoCell::init(const Dictionary* science) {
     return true;
 }
 
-void DetectSiceneInfoCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_iconContainer", m_iconContainer).member("m_nameText", m_nameText);
-}
+void DetectSiceneInfoCell::bindLayout(LayoutBinder& layout) { BIND_MEMBERS(layout, m_iconContainer, m_nameText); }
 
 }

@@ -46,7 +46,7 @@ bool DetectMailPopUpView::init(MailInfo* mail) {
 
 void DetectMailPopUpView::bindLayout(LayoutBinder& layout) {
     ReportView::bindLayout(layout);
-    layout.member("m_mailTitle", m_mailTitle);
+    BIND_MEMBERS(layout, m_mailTitle);
     layout.selector("onShareClick", this, &DetectMailPopUpView::onShareClick);
 }
 
