@@ -43,7 +43,8 @@ bool mayGather(int resourceType) {
 }
 
 bool isThroneOpen(const WorldCityInfo& front) {
-    return world()->getThroneWarState() != WorldActivityInfo::Announced || !front.owner.empty();
+    // After the view has moved away and back, the front tile's data may be missing until the server's answer arrives.
+    return front.type == ThroneSeatTile && (world()->getThroneWarState() == WorldActivityInfo::Begun || !front.owner.empty());
 }
 
 BaseTileInfo* uppermostDialogIn(const Node* layer) {

@@ -315,6 +315,20 @@ TEST_F(WorldRoad, TheThronesOpenRingClosesWhenAMemberLeaves) {
     EXPECT_FALSE(map()->getTilePopup()) << "soldiers sent as reinforcements would attack";
 }
 
+TEST_F(WorldRoad, AThroneWithoutItsDataHasNoMenu) {
+    constexpr Point aside{28, 0};
+    jumpTo({1, 501, 1001});
+    rest();
+    // The map forgets the distant front tile, which holds the data, before the rest of the throne.
+    map()->gotoTilePoint(WorldController::getPointByIndex(WorldController::throneIndex) + aside, true);
+    rest();
+    const auto& tiles = world()->tiles;
+    const auto part = std::find_if(tiles.begin(), tiles.end(), [](const auto& each) { return each.second.type == ThroneSeatTile; });
+    ASSERT_TRUE(part != tiles.end() && !world()->findTile(ways::frontTileOf(WorldController::throneIndex)));
+    map()->doTilePanelOpen(static_cast<int>(part->first));
+    EXPECT_FALSE(map()->getTilePopup()) << "its buttons would offer an attack on the player's own throne, too";
+}
+
 TEST_F(WorldRoad, TheThronesOpenRingClosesWhenAWarBegins) {
     jumpTo({1, 501, 1001});
     rest();
