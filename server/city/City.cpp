@@ -15,6 +15,7 @@
 #include "server/lord/Research.h"
 #include "server/store/Vip.h"
 #include "server/troops/Troops.h"
+#include "server/world/World.pb.h"
 #include "server/worldTime.h"
 
 namespace server {
@@ -210,13 +211,21 @@ Refusal City::upgrade(int buildingId, int queueId, const Payment& payment) {
     ExQueue* builders = queue(queueId);
     if (const Refusal refusal = payForJob(row, builders, payment)) return refusal;
 
-    if (payment.instant) {
-        building->set_level(building->level() + 1);
-        m_player.gainExp(int(row.number("exp")));
-    } else {
+    if (payment.instant)
+        raise(*building);
+    else
         startJob(*builders, *building, jobSeconds(row));
-    }
     return Granted;
+}
+
+void City::raise(ExBuilding& building) {
+    m_player.gainExp(int(rowOf(building).number("exp")));
+    building.set_level(building.level() + 1);
+    if (building.type() != FUN_BUILD_WALL) return;
+    // The builders also repair the wall. A fire goes on damaging it.
+    kept::Home& home = m_player.of<kept::Home>();
+    home.clear_damage();
+    home.set_damage_time(int(m_now));
 }
 
 Refusal City::demolish(int buildingId, int queueId) {
@@ -262,8 +271,7 @@ void City::endJob(ExQueue& queue) {
         if (building->optype() == demolition) {
             m_player.buildings.erase(building->id());
         } else {
-            m_player.gainExp(int(rowOf(*building).number("exp")));
-            building->set_level(building->level() + 1);
+            raise(*building);
             building->set_updatetime(0);
         }
     }

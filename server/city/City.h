@@ -75,6 +75,7 @@ private:
     void endJobs();
     void endJob(ExQueue& queue);
     void startJob(ExQueue& queue, ExBuilding& building, std::int64_t seconds);
+    void raise(ExBuilding& building);
     bool meets(const std::string& conditions) const;
     bool isOpen(int plot) const;
 

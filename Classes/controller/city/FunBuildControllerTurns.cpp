@@ -10,6 +10,7 @@
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -138,6 +139,7 @@ void FunBuildController::hintDone(const FunBuildInfo& building) {
 void FunBuildController::strengthenWall(const FunBuildInfo& wall) {
     if (wall.level == data()->shieldBase) data()->playerInfo.protectEndTime = 0;
     data()->cityDefValue = fullWallDefence();
+    data()->cityInfoTime = world()->getTime();
 }
 
 bool FunBuildController::completeDestroy(int buildingId) {

@@ -709,6 +709,27 @@ TEST_F(TroopsRoad, ABurningWallStaysDamagedAfterASparsePush) {
     EXPECT_EQ(presentWallDefence(), defence);
 }
 
+TEST_F(TroopsRoad, AnUpgradeRepairsTheWall) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& raided) {
+        setCityOnFire(raided);
+        raided.gold = 100000;
+        for (auto& [id, building] : raided.buildings)
+            if (building.type() == FUN_BUILD_CASTLE) building.set_level(6);
+    });
+    launch();
+    ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));
+    wait(600);
+    ASSERT_LT(presentWallDefence(), fullWallDefence());
+    const int level = buildings()->getFunbuildById(wall).level;
+    ASSERT_TRUE(buildings()->startUpFunBuild(wall, buildings()->upgradeJob(wall).goldAtOnce, false));
+    wait(0);
+    EXPECT_EQ(buildings()->getFunbuildById(wall).level, level + 1);
+    EXPECT_EQ(presentWallDefence(), fullWallDefence());
+    servers.game().closeConnections();
+    ASSERT_NO_FATAL_FAILURE(logInAgain());
+    EXPECT_EQ(presentWallDefence(), fullWallDefence());
+}
+
 constexpr Point putOut{320, 58};
 
 TEST_F(TroopsRoad, AFireThatEndsDuringTheDialogCostsNothing) {
