@@ -1159,6 +1159,16 @@ TEST_F(WorldRoad, NoticesAboveADestroyedCityWaitForTheNewScene) {
     EXPECT_EQ(top(), notice);
 }
 
+TEST_F(WorldRoad, DialogsBelowADestroyedCityIgnoreTouches) {
+    bool isConfirmed = false;
+    YesNoDialog::show("", [&] { isConfirmed = true; });
+    rest();
+    destroyCity();
+    confirm();
+    rest();
+    EXPECT_FALSE(isConfirmed);
+}
+
 TEST_F(WorldRoad, TheDestroyedCityScreenClosesWithTheLogOut) {
     destroyCity();
     logOut();

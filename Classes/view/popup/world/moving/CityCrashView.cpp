@@ -67,6 +67,8 @@ void CityCrashView::close() {
 bool CityCrashView::init() {
     if (!Node::init() || !CCBLoadFile("CityCrashView", this, this)) return false;
     setContentSize(windowSize());
+    // Let the screen receive touches before the dialogs that it covers.
+    TouchDispatcher::markView(this);
     m_info->setString(lang(texts::yourWallHasFallen));
     m_buttonLabel->setString(lang(texts::rebuildCity));
     return true;
