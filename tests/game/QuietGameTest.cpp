@@ -91,7 +91,8 @@ TEST_F(QuietGame, OpenPagesFollowPushes) {
             for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
         });
         seconds(1.5f);
-        request::events();
+        // The event's page below the dialog sends this request after such a change.
+        request::eventDetails(events()->eventList[0]->id);
     };
     const auto castleRises = [this] {
         ASSERT_TRUE(buildings()->startUpFunBuild(FUN_BUILD_CASTLE_ID, 0, false));

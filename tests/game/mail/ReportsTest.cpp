@@ -325,7 +325,7 @@ TEST_F(Reports, ANoticesArgumentsFillItsTitleAndText) {
         int textId;
         std::vector<int> arguments;
         std::string text;
-    } cases[] = {{levelOnly, {15}, "Lv.15"}, {nameAndLevel, {castle, 7}, lang("400000") + " Lv.7"}};
+    } cases[] = {{levelOnly, {15}, "Lv.15"}, {nameAndLevel, {castle, 7}, lang(std::to_string(castle)) + " Lv.7"}};
     for (const auto& each : cases) {
         ExMail notice = server::noticeOf(each.textId, each.textId);
         notice.set_subtype(withArguments);
