@@ -34,6 +34,7 @@
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/alliance/Alliances.pb.h"
+#include "server/alliance/Cooperation.pb.h"
 #include "server/facebook/Social.pb.h"
 #include "server/kingdom/Court.h"
 #include "server/kingdom/Court.pb.h"
@@ -128,7 +129,8 @@ TEST_F(KingdomRoad, ListsWithoutAnAnswerLoadAfterTheNextLogIn) {
     const std::pair<const char*, const char*> cases[] = {
         {"KingsGiftView", "Get.King.Present.Info"}, {"GiftGiveHistoryView", "Get.King.Present.Record"},
         {"FBHelpRecordView", "mine.help.info"},     {"InviteForGiftView", "invite.info"},
-        {"AllianceMarketView", "al.rank"},          {"AllianceActivityRewardView", "monster.siege.reward.info"}};
+        {"AllianceMarketView", "al.rank"},          {"AllianceActivityRewardView", "monster.siege.reward.info"},
+        {"AllianceShopView", "al.shop.show"}};
     for (const auto& [name, request] : cases) {
         SCOPED_TRACE(name);
         const auto openAnew = [&, name = name]() -> Ref<Node> {
@@ -143,6 +145,10 @@ TEST_F(KingdomRoad, ListsWithoutAnAnswerLoadAfterTheNextLogIn) {
         if (dialog()) confirm();
         rest();
         const Look without = lookOf(page);
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+            constexpr int itemInShop = 200202;
+            (*lord.of<kept::Cooperation>().mutable_stock())[itemInShop] = 3;
+        });
         servers.game().closeConnections();
         ASSERT_NO_FATAL_FAILURE(logInAgain());
         rest();

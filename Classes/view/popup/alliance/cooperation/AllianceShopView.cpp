@@ -47,8 +47,12 @@ bool AllianceShopView::init() {
     fitButtonTitle(m_tab[StockTab], lang(texts::restockShop));
     fitButtonTitle(m_tab[ExchangeTab], lang(texts::store));
     m_noMSG->setString(lang(texts::shelvesAreEmpty));
-    if (data()->playerInfo.isInAlliance()) sendAndWait(new AllianceShopShowCommand);
+    askServer();
     return true;
+}
+
+void AllianceShopView::askServer() {
+    if (data()->playerInfo.isInAlliance()) sendAndWait(new AllianceShopShowCommand);
 }
 
 void AllianceShopView::bindLayout(LayoutBinder& layout) {

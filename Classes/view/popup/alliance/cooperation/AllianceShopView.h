@@ -16,6 +16,7 @@ public:
     static AllianceShopView* create(int tab, int kind);
     bool init() override;
     void onEnter() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView* table) override;
     Size cellSizeForTable(TableView*) override { return {620, 290}; }

@@ -146,10 +146,14 @@ bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
     m_speedAddLabel->setString(lang(texts::addMore));
     m_list = RowList::create(m_listContainer->getContentSize());
     m_listContainer->addChild(m_list);
-    const auto& stationed = world()->stationedMarches;
-    if (const auto march = stationed.find(tile.cityIndex); march != stationed.end())
-        (new WorldMarchDetailUpdateCommand(march->second))->sendAndRelease(Outcome(this).granted(&TerritoryResourceDetailView::onTroops));
+    askServer();
     return true;
+}
+
+void TerritoryResourceDetailView::askServer() {
+    const auto& stationed = world()->stationedMarches;
+    if (const auto march = stationed.find(m_tile.cityIndex); march != stationed.end())
+        (new WorldMarchDetailUpdateCommand(march->second))->sendAndRelease(Outcome(this).granted(&TerritoryResourceDetailView::onTroops));
 }
 
 void TerritoryResourceDetailView::bindLayout(LayoutBinder& layout) {

@@ -74,6 +74,7 @@ class TerritoryResourceDetailView : public TerritoryResourceInfoView {
 public:
     static TerritoryResourceDetailView* create(const WorldCityInfo& tile);
     bool init(const WorldCityInfo& tile);
+    void askServer() override;
 
 private:
     using PopupBaseView::init;

@@ -34,8 +34,12 @@ bool MODContactView::init() {
     fitButtonTitle(m_howToBtn, lang(texts::becomeModerator));
     fitButtonTitle(m_mailBtn, lang(texts::helpDesk));
     m_introText->setString(lang(texts::whatModeratorsAreFor));
-    askFor(new MODLanGetCommand, Outcome(this), [this](Dictionary* answer) { m_languages = answer->arrayForKey("langlist"); });
+    askServer();
     return true;
+}
+
+void MODContactView::askServer() {
+    askFor(new MODLanGetCommand, Outcome(this), [this](Dictionary* answer) { m_languages = answer->arrayForKey("langlist"); });
 }
 
 void MODContactView::bindLayout(LayoutBinder& layout) {

@@ -12,6 +12,7 @@ public:
     static MODContactView* create();
     bool init() override;
     void onEnter() override;
+    void askServer() override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;
