@@ -343,6 +343,20 @@ TEST_F(KingdomRoad, ALordGetsOneGift) {
     EXPECT_TRUE(labelled("9/10"));
 }
 
+TEST_F(KingdomRoad, AnOpenedGiftStaysOpenOnANewDay) {
+    becomeKing();
+    open(KingsGiftView::create());
+    const Ref<Node> page = popups()->getCurrentPopupView();
+    const Look closed = lookOf(page);
+    press(lang(texts::championsChest));
+    rest();
+    const Look opened = lookOf(page);
+    EXPECT_NE(differences(closed, opened), "");
+    post("msg_new_day");
+    rest();
+    EXPECT_EQ(differences(opened, lookOf(page)), "");
+}
+
 TEST_F(KingdomRoad, AGiftReachesAPlayerByMail) {
     becomeKing();
     const std::string uid = "4711";

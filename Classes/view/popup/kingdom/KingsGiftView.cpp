@@ -121,9 +121,13 @@ void KingsGiftView::onExit() {
 void KingsGiftView::askServer() { (new KingsGiftGetInfoCommand)->sendAndRelease(Outcome(this).granted(&KingsGiftView::getDataBack)); }
 
 void KingsGiftView::getDataBack(Object* result) {
-    m_gifts.clear();
+    const auto before = std::exchange(m_gifts, {});
     const Array* list = answerOf(result)->arrayForKey("List");
-    for (long i = 0; list && list->dictAt(i); ++i) m_gifts.emplace_back(KingsGiftInfo::create(list->dictAt(i)));
+    for (long i = 0; list && list->dictAt(i); ++i) {
+        KingsGiftInfo* gift = m_gifts.emplace_back(KingsGiftInfo::create(list->dictAt(i)));
+        gift->isOpened =
+            std::any_of(before.begin(), before.end(), [gift](const auto& old) { return old->isOpened && old->id == gift->id; });
+    }
     m_list->reloadInPlace();
 }
 
