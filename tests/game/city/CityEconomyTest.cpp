@@ -99,6 +99,18 @@ TEST_F(CityEconomy, OnlyTheFirstPaidWishAsks) {
     EXPECT_EQ(player().gold, gold - 5 - 7) << "the second tap of a double tap makes no wish";
 }
 
+TEST_F(CityEconomy, TheWellCountsAWishWhosePricesAreNotSent) {
+    ASSERT_TRUE(openWell());
+    DseBaseModify reply;
+    reply.set_type(op::city::Wish);
+    reply.mutable_pray()->set_praycount(1);
+    reply.mutable_pray()->set_praycountfree(5);
+    servers.game().push(reply);
+    settle();
+    seconds(1);
+    EXPECT_TRUE(shows(popups()->getCurrentPopupView(), lang(texts::free) + ": 4"));
+}
+
 TEST_F(CityEconomy, ARefusedWishFreesTheButtons) {
     Node* food = openWell();
     ASSERT_TRUE(food);

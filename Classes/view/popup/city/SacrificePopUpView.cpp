@@ -135,6 +135,8 @@ void SacrificePopUpView::onWishGranted(Object* object) {
     stirPool(result->intForKey("resource"), multiplier);
     showAmount(result->intForKey("num"));
     showMultiplier(multiplier);
+    // `refresh` does not update the wishes if this answer has brought no prices.
+    showWishes();
     boastOf(multiplier);
 }
 
