@@ -1,6 +1,6 @@
 #pragma once
 
-// What belongs to each type of building: its place, its product and its kind of work. Building types are those of `FunBuildType`.
+// Facts about each type of building: its place, its product and its kind of work. Building types are those of `FunBuildType`.
 
 #include <algorithm>
 #include <iterator>
