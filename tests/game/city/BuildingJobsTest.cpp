@@ -323,8 +323,7 @@ TEST_F(BuildingJobs, ARetriedSpeedUpSurvivesAnOlderBuildingList) {
     // The refused speed-up and its repetition each request the building list: delay both replies.
     for (const double seconds : {0.3, 0.6}) servers.game().answerLate("DceBaseModify", seconds, op::city::ListBuildings);
     ASSERT_TRUE(buildings->costCD(farm, "", 0));
-    frames(10);
-    ASSERT_TRUE(building(farm).awaitingServer);
+    ASSERT_TRUE(eventually([&] { return building(farm).awaitingServer; }));
     ASSERT_TRUE(buildings->costCD(farm, "", 0));
     // Let the building list arrive before the city's next tick.
     settle();

@@ -8,6 +8,7 @@
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TrainingOrder.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
@@ -313,8 +314,7 @@ TEST_F(TroopsRoad, AnOrderThatIsAnsweredLateGoesOnAsUsual) {
     EXPECT_NE(question(), "");
     const int logIns = servers.game().requestCount("DceInit");
     confirm();
-    seconds(2);
-    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    EXPECT_TRUE(eventually([] { return popups()->getCurrViewCount() == 0; }));
     EXPECT_EQ(militia().train, 68);
     EXPECT_EQ(servers.game().requestCount("DceInit"), logIns) << "the connection is not lost, so no new log-in starts";
 }
@@ -738,7 +738,7 @@ TEST_F(TroopsRoad, AFireThatEndsDuringTheDialogCostsNothing) {
     ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));
     open("CityDefenseView");
     press(putOut);
-    data()->cityFireTime = now();
+    data()->cityFireTime = world()->getTime();
     sayYes();
     EXPECT_EQ(data()->playerInfo.gold, 5000);
 }
