@@ -6,11 +6,15 @@
 #include <cstdlib>
 #include <random>
 
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/model/account/quickLogin.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/Shell.h"
 #include "engine/device/UserDefaults.h"
+#include "engine/run/Director.h"
 #include "player/DesktopSocial.h"
 
 using engine::Shell;
@@ -83,4 +87,9 @@ void installDesktopShell() {
         SDL_free(text);
         return ShellValue(copy);
     });
+}
+
+void showUnsaved(const std::string& path) {
+    engine::Director::getInstance()->performOnMainThread(
+        [path] { game::popups()->showNotice([text = game::lang("client.notSaved", path)] { game::YesNoDialog::showYesDialog(text); }); });
 }

@@ -8,6 +8,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/account/ServerChoice.h"
 #include "engine/device/Files.h"
+#include "player/DesktopShell.h"
 #include "player/Options.h"
 #include "player/Player.h"
 #include "player/TrialDevice.h"
@@ -47,6 +48,7 @@ int main(int count, char** arguments) {
         server::LocalServers::Options wishes;
         wishes.newPlayer = options.newPlayer;
         if (!options.isTrial()) wishes.file = engine::Files::shared()->getWritablePath() + "realm.bin";
+        wishes.reportUnsaved = &showUnsaved;
         if (!servers.start(wishes)) {
             std::fputs(servers.isGameInUse() ? "The game is already open in another window.\n" : "The local servers cannot start.\n",
                        stderr);

@@ -4,12 +4,9 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "Classes/Ext/LocalController.h"
 #include "Classes/command/account/SessionCommands.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/PushBase.h"
-#include "Classes/view/popup/YesNoDialog.h"
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
 #include "engine/run/Director.h"
@@ -24,12 +21,6 @@ void handOver(const std::string& name, const std::string& json) {
     push->setString(name, "cmd");
     if (engine::Object* params = engine::Json::parse(json, name).toObject()) push->setObject(params, "params");
     game::PushBase::handleResponse(push);
-}
-
-/// Shows the player, as soon as a dialog can open, that the game could not be saved in this file.
-void reportUnsaved(const std::string& path) {
-    engine::Director::getInstance()->performOnMainThread(
-        [path] { game::popups()->showNotice([text = game::lang("client.notSaved", path)] { game::YesNoDialog::showYesDialog(text); }); });
 }
 }
 
@@ -46,7 +37,10 @@ bool LocalServers::start(const Options& options) {
     if (!file.empty() && m_lock.emplace(file).isRefused()) return false;
     m_game = std::make_unique<GameServer>(options.token);
     m_web = std::make_unique<WebServices>(*m_game);
-    if (file.empty() || !m_game->keepIn({file, [file] { reportUnsaved(file); }})) foundRealm();
+    const auto reportFailure = [report = options.reportUnsaved, file] {
+        if (report) report(file);
+    };
+    if (file.empty() || !m_game->keepIn({file, reportFailure})) foundRealm();
     if (!m_game->listen(options.gamePort) || !m_web->listen(options.webPort)) return false;
     m_isRunning = true;
     if (options.stepped) return true;

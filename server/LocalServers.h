@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -25,6 +26,8 @@ public:
         std::string token = "1000000000000";
         /// The file in which the realm is saved between starts; "" to save nothing.
         std::string file;
+        /// Called with the file's path when the realm cannot be saved for the first time, on any thread.
+        std::function<void(const std::string&)> reportUnsaved;
         /// Whether the first account is a new player before the tutorial. Otherwise, it is the sample player.
         bool newPlayer = false;
     };

@@ -19,6 +19,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
 #include "engine/run/Application.h"
+#include "player/DesktopShell.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -370,6 +371,7 @@ TEST_F(Start, OnlyTheFirstFailedSaveIsShown) {
     const std::string folder = Files::shared()->getWritablePath() + "saved";
     server::LocalServers::Options options;
     options.file = folder + "/realm";
+    options.reportUnsaved = &showUnsaved;
     startServers(options);
     servers.serveNamedCommands();
     Settings::set("web", servers.web().address());
