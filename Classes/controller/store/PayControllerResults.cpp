@@ -153,6 +153,8 @@ void PayController::callPaymentIOSSendGoods(Text orderId, Text receipt, Text pro
 }
 
 void PayController::setGoldExchangeSaleBoughtFlag(Text packId, bool) {
+    // Do not mark an offer whose goods have arrived before the receipt, or a gift: no later list would count the purchase and end the mark.
+    if (!m_atStore || !m_donateUID.empty()) return;
     GoldExchangeItem* pack = GoldExchangeItem::find(packId);
     if (pack && pack->isLimited()) pack->saleBought = true;
 }

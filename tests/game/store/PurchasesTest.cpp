@@ -353,6 +353,18 @@ TEST_F(Purchases, AnOfferStaysSoldWhileOnlyOtherGoodsArrive) {
     EXPECT_TRUE(announce("")) << "some servers do not count purchases";
 }
 
+TEST_F(Purchases, AReceiptAfterItsGoodsLeavesTheOfferOnSale) {
+    NetController::shared()->setAnswerer(nullptr);
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
+    pay->setPayState(PayController::Idle);  // the player has returned, and the store is slow
+    for (const char* what : {"the first receipt", "the same receipt again"}) {
+        const std::string offer = "pay { id: 9101 type: 3 cntTotal: 1 start: " + std::to_string(now()) + " duration: 3600 }";
+        PayReceive::handlePayPushResponse(read<DsePayPush>(offer));
+        storeConfirms("a", "offer_builder");
+        EXPECT_TRUE(GoldExchangeItem::findForSale("9101")) << what;
+    }
+}
+
 TEST_F(Purchases, AnOfferWithoutLimitIsSoldAgainAfterItsGoods) {
     NetController::shared()->setAnswerer(nullptr);
     for (const bool isStoreSlow : {false, true}) {
