@@ -227,8 +227,8 @@ void PayController::noteNewPacks() {
         return;
     }
     // If the server's list counts the purchase, it also shows whether the offer can be bought again. Some servers count none.
-    GoldExchangeItem* pack = GoldExchangeItem::find(purchase->packId);
-    if (pack && (purchase->isCounted() || pack->cntTotal.empty())) pack->saleBought = false;
+    for (const auto& [id, pack] : data()->exchangeItems)
+        if (pack->cntTotal.empty() || (id == purchase->packId && purchase->isCounted())) pack->saleBought = false;
     purchase.reset();
     m_totalAtLogIn.reset();
     // If the next purchase has begun meanwhile, the goods that are counted now do not belong to it.

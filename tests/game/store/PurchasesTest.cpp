@@ -350,6 +350,8 @@ TEST_F(Purchases, AnOfferStaysSoldWhileOnlyOtherGoodsArrive) {
 
     pay->callPayment(GoldExchangeItem::find("9101"), "");
     storeConfirms("c", "offer_builder");
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    storeConfirms("d", "gold_6");
     EXPECT_TRUE(announce("")) << "some servers do not count purchases";
 }
 
