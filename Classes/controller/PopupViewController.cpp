@@ -554,6 +554,8 @@ bool PopupViewController::hasFullScreenView() const {
 
 bool PopupViewController::isOnTop(const Node* view) const {
     if (!view || !view->isRunning()) return false;
+    // The screen of a destroyed city covers everything except the dialogs that stay on top.
+    if (m_onTop.empty() && CityCrashView::isShown()) return false;
     const PopupBaseView* popup = nullptr;
     for (const Node* node = view; node; node = node->getParent())
         if (auto* holder = dynamic_cast<const PopupBaseView*>(node)) popup = holder;

@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -1161,10 +1162,13 @@ TEST_F(WorldRoad, NoticesAboveADestroyedCityWaitForTheNewScene) {
 
 TEST_F(WorldRoad, DialogsBelowADestroyedCityIgnoreTouches) {
     bool isConfirmed = false;
-    YesNoDialog::show("", [&] { isConfirmed = true; });
+    InputFieldMultiLine* field = InputFieldMultiLine::create(Size(200, 60), "edit_box.png", 24);
+    YesNoDialog::show("", [&] { isConfirmed = true; })->addChild(field);
     rest();
     destroyCity();
     confirm();
+    tap(field);
+    EXPECT_FALSE(field->getIsEditing());
     rest();
     EXPECT_FALSE(isConfirmed);
 }
