@@ -167,7 +167,8 @@ std::optional<WorldActivityInfo> WorldController::getThroneWar() const {
     // The times of the war in another kingdom are known only from the data of its throne.
     const auto throne = tiles.find(ways::frontTileOf(throneIndex));
     if (throne == tiles.end() || throne->second.type != ThroneSeatTile) return std::nullopt;
-    return WorldActivityInfo{throne->second.throneOpen, throne->second.throneStart, throne->second.throneEnd};
+    const int open = throne->second.throneOpen, start = throne->second.throneStart, end = throne->second.throneEnd;
+    return WorldActivityInfo{open, start, end, getKingActivityState(open, start, end)};
 }
 
 int WorldController::getThroneWarState() const {

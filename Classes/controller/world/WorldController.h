@@ -155,8 +155,7 @@ public:
     // Kingdoms and the war for the throne
     static void getServerList();
     void parseServerList(const Dictionary* answer);
-    /// Returns the war for the throne in the kingdom on view; empty while its times are unknown. For another kingdom than the player's own,
-    /// `state` is always `Unknown`.
+    /// Returns the war for the throne in the kingdom on view; empty while its times are unknown.
     std::optional<WorldActivityInfo> getThroneWar() const;
     /// Returns the present state of that war.
     int getThroneWarState() const;
