@@ -72,7 +72,8 @@ std::vector<drafts::Unanswered> unansweredFrom(const std::string& page) {
 std::size_t placeOf(const std::string& text, const std::string& page, const std::string& typed) {
     std::size_t place = 0;
     for (const drafts::Unanswered& each : unansweredFrom(page)) {
-        if (each.text == text) break;
+        // An earlier failed text may be the beginning of this one, so stop as soon as the draft contains this text.
+        if (each.text == text || beginsWith(typed.substr(place), text)) break;
         if (!each.isUnderWay && beginsWith(typed.substr(place), each.text)) place = std::min(typed.size(), place + each.text.size() + 1);
     }
     return place;
@@ -179,6 +180,14 @@ void drafts::addUnanswered(const std::string& list, const Unanswered& sent) {
 
 std::function<void()> drafts::keepWhileSending(const std::string& list, Unanswered sent) {
     sent.isUnderWay = true;
+    std::vector<Unanswered> all = unanswered(list);
+    // Forget the failed texts that have returned to the field and are part of this text now. Letters do not return to the same field.
+    const auto isPart = [&](const Unanswered& each) {
+        return !each.isUnderWay && each.page == sent.page && each.receiver == sent.receiver && sent.name.empty() &&
+               sent.text.find(each.text) != std::string::npos;
+    };
+    all.erase(std::remove_if(all.begin(), all.end(), isPart), all.end());
+    keepUnanswered(list, all);
     addUnanswered(list, sent);
     return [list, sent] { forget(list, sent); };
 }

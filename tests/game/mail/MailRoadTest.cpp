@@ -1055,6 +1055,23 @@ TEST_F(MailRoad, LinesOfAConversationReturnInOrder) {
     }
 }
 
+TEST_F(MailRoad, ALineSentAgainWithMoreWordsLeavesItsField) {
+    const std::string partner = server::neighbours(12).back(), name = server::letterFrom(partner).sendername();
+    showTab(ConversationPage);
+    for (const auto& [line, arrives] : {std::pair("Hi", false), {"Hi there", true}}) {
+        box()->openConversationWith(name, partner);
+        rest();
+        ASSERT_NO_FATAL_FAILURE(sendWithoutReply(top<MailDialogView>()->getInputField(), line, arrives));
+        back();
+        servers.game().closeConnections();
+        ASSERT_NO_FATAL_FAILURE(logInAgain());
+        seconds(2);
+    }
+    box()->openConversationWith(name, partner);
+    rest();
+    EXPECT_EQ(top<MailDialogView>()->getInputField()->getText(), "");
+}
+
 TEST_F(MailRoad, ABegunLetterStaysWholeWhenTheLastHasArrived) {
     const Letter last(server::letterFrom(server::neighbours(12).back()).sendername(), "Any news?");
     const Letter next(last.first, "Any news? And stone?");
