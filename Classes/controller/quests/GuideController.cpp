@@ -284,9 +284,11 @@ void GuideController::willGuide(const std::string& stepId) {
 
 void GuideController::buildingUpdate(int buildingId) {
     if (buildingId == 0) return;
-    // The job may end while the player is on the world map, but the lesson is about the city. It also waits for the end of another lesson.
+    // The job may end while the player is on the world map, but the lesson is about the city. It also waits for the end of another lesson,
+    // unless that one only shows an arrow, which the player may ignore.
     const ImperialScene* city = ImperialScene::current();
-    if (isPopupOpen() || !m_currentStepId.empty() || !city || !city->isBuilt()) {
+    const bool isTeaching = !m_currentStepId.empty() && (!m_isPointing || attribute("enforce") == "1");
+    if (isPopupOpen() || isTeaching || !city || !city->isBuilt()) {
         m_finishedBuildings.insert(buildingId);
         return keepTicking();
     }

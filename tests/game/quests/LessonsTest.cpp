@@ -124,6 +124,22 @@ TEST_F(GuidedStage, LessonsAboutTwoBuildingsFollowEachOther) {
     EXPECT_EQ(taught, lessons);
 }
 
+TEST_F(GuidedStage, ALessonReplacesAnArrowThatThePlayerIgnores) {
+    enter();
+    const int finished[] = {buildings()->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND), buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE)};
+    const std::string lessons[] = {"3090000", "3090001"}, steps[] = {R"(area="UI_goods" arrow="2")", R"(plot="3080001")"};
+    std::string rows;
+    for (int i : {0, 1})
+        rows += "<row id=\"" + lessons[i] + R"(" open="1" )" + steps[i] + " para1=\"" +
+                std::to_string(finished[i] / 1000 + data()->buildingList.at(finished[i]).level + 1) + "\"/>";
+    useTable("guide", rows);
+    for (int i : {0, 1}) {
+        ASSERT_TRUE(buildings()->startUpFunBuild(finished[i], buildings()->upgradeJob(finished[i]).goldAtOnce, false));
+        EXPECT_TRUE(eventually([&] { return guide()->getCurrentId() == lessons[i]; })) << i;
+        seconds(3);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(All, Lesson, testing::ValuesIn(lessons), [](const auto& info) { return info.param.name; });
 
 }
