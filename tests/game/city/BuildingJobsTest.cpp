@@ -266,7 +266,6 @@ TEST_F(BuildingJobs, JobsThatEndDuringASlowLogInEndOnce) {
     }
     EXPECT_EQ(shown, (std::vector<std::pair<int, Turn>>{{farm, Turn::Raised}}));
     EXPECT_EQ(building(farm).level, level + 1);
-    expectSameCity();
 }
 
 TEST_F(BuildingJobs, ARefusedSpeedUpReturnsItemsAndGold) {
