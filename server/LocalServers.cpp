@@ -37,10 +37,7 @@ bool LocalServers::start(const Options& options) {
     if (!file.empty() && m_lock.emplace(file).isRefused()) return false;
     m_game = std::make_unique<GameServer>(options.token);
     m_web = std::make_unique<WebServices>(*m_game);
-    const auto reportFailure = [report = options.reportUnsaved, file] {
-        if (report) report(file);
-    };
-    if (file.empty() || !m_game->keepIn({file, reportFailure})) foundRealm();
+    if (file.empty() || !m_game->keepIn({file, options.reportUnsaved})) foundRealm();
     if (!m_game->listen(options.gamePort) || !m_web->listen(options.webPort)) return false;
     m_isRunning = true;
     if (options.stepped) return true;

@@ -63,7 +63,7 @@ void RealmFile::write(const Realm& realm) {
     files->createDirectory(std::filesystem::path(m_path).parent_path());
     if (files->write(m_path, checksumOf(message) + message) || std::exchange(m_hasFailed, true)) return;
     engine::log::error("The game cannot be saved in %s", m_path.c_str());
-    m_reportFailure();
+    if (m_reportFailure) m_reportFailure(m_path);
 }
 
 }

@@ -27,9 +27,10 @@ private:
 /// The file that saves the realm between starts: a checksum, then the serialized realm.
 class RealmFile {
 public:
-    /// `reportFailure` is called at the first failure to write the file, on any thread. Later failures are not reported: on an almost full
-    /// disk, every other attempt may fail.
-    RealmFile(std::string path, std::function<void()> reportFailure) : m_path(std::move(path)), m_reportFailure(std::move(reportFailure)) {}
+    using Report = std::function<void(const std::string& path)>;
+    /// `reportFailure`, if set, is called at the first failure to write the file, on any thread. Later failures are not reported: on an
+    /// almost full disk, every other attempt may fail.
+    RealmFile(std::string path, Report reportFailure) : m_path(std::move(path)), m_reportFailure(std::move(reportFailure)) {}
 
     /// Returns nothing if the file is missing or damaged. A damaged file is renamed with the ending ".damaged".
     std::optional<Realm> read() const;
@@ -38,7 +39,7 @@ public:
 
 private:
     std::string m_path;
-    std::function<void()> m_reportFailure;
+    Report m_reportFailure;
     bool m_hasFailed = false;
 };
 
