@@ -25,6 +25,7 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/net/request/account.h"
 #include "Classes/net/request/city.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/lord/profile/UserUpgradeView.h"
@@ -34,7 +35,7 @@
 namespace game {
 
 namespace {
-constexpr int longestAbsence = 60;
+constexpr int longestAbsence = 60, longestGlance = 5;
 constexpr float quickAnswer = 0.4f, longestGoodbye = 5, purchaseCheckSeconds = 5;
 constexpr int midnightKey = 1;
 
@@ -203,13 +204,14 @@ WaitInterface* GameController::showWaitInterface(Node* node, int maskOpacity) {
 void GameController::doAppForegroundEvent(Object*) {
     bool away = data()->isInOuterActivity, paying = data()->isPaying;
     bool playing = scenes()->getCurrentSceneId() != SCENE_ID_LOADING;
+    const int secondsAway = data()->getWorldTime() - data()->backgroundTime;
     // The questions of the loading scene must stay open: the log-in goes on only when they are answered.
     const bool keepsPopups = !playing || away || data()->isPickingPicture || guide()->isInTutorial();
     if (keepsPopups)
         BattleView::forgetChoice();
     else
         popups()->removeAllPopupView();
-    if (!away && !paying && !data()->isPickingPicture && playing && data()->getWorldTime() - data()->backgroundTime > longestAbsence) {
+    if (!away && !paying && !data()->isPickingPicture && playing && secondsAway > longestAbsence) {
         logOut();
     } else if (!data()->playerInfo.uid.empty() && !paying) {
         NetController::shared()->clearRequestQueue();
@@ -218,6 +220,8 @@ void GameController::doAppForegroundEvent(Object*) {
     }
     if (data()->isGoogle()) payments()->initGoogle();
     if (paying) payments()->awaitResult();
+    // The player's state also sets the clock. If it was on its way during the absence, its time is outdated: log in again, without asking.
+    if (InitDataParse::isExpected() && secondsAway > longestGlance) NetManager::getInstance()->dropConnection();
     NetManager::getInstance()->expectLoss();
     data()->isInOuterActivity = false;
     data()->isPaying = false;

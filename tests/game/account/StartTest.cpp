@@ -12,6 +12,7 @@
 #include "Classes/model/account/ServerChoice.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/profile/UserUpgradeView.h"
@@ -20,6 +21,7 @@
 #include "engine/device/Shell.h"
 #include "engine/run/Application.h"
 #include "player/DesktopShell.h"
+#include "server/worldTime.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -151,6 +153,28 @@ TEST_F(Start, ALossDuringAnAbsenceShowsNoDialogWhileLoading) {
             return isInCity();
         }));
         EXPECT_THAT(asked, testing::ElementsAre(""));
+    }
+}
+
+TEST_F(Start, TheClockIsRightAfterAnAbsenceDuringALogIn) {
+    const std::pair<const char*, std::function<void()>> logIns[] = {{"the first log-in", [this] { launch(); }},
+                                                                    {"a lost connection", [] { NetManager::getInstance()->ReConnect(); }}};
+    for (const auto& [which, logIn] : logIns) {
+        SCOPED_TRACE(which);
+        const int before = servers.game().requestCount("DceInit");
+        servers.game().answerLate("DceInit", 3);
+        logIn();
+        ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > before; }));
+        Application::getInstance()->applicationDidEnterBackground();
+        engine::clock::advance(55);
+        Application::getInstance()->applicationWillEnterForeground();
+        std::set<std::string> asked;
+        ASSERT_TRUE(eventually([&] {
+            asked.insert(question());
+            return isInCity() && !InitDataParse::isExpected();
+        }));
+        EXPECT_THAT(asked, testing::ElementsAre(""));
+        EXPECT_LE(server::worldTime() - now(), 1);
     }
 }
 
