@@ -129,10 +129,11 @@ void lookAtOwnCity() {
         view->getMap()->updateDynamicMap(DynamicTiledMap::getTilePointByNewViewPoint(world()->cityPoint));
 }
 
-/// Corrects the client's clock: the server reports a leg of a march when the leg starts, so `start` is the server's present time.
+/// Sets the client's clock forward if it is behind: the server reports a leg of a march when the leg starts. Never sets the clock back,
+/// because the report may be late.
 void checkClock(int start) {
     constexpr int leastDrift = 2, mostDrift = 49;
-    const double drift = std::abs(world()->getTime() - start);
+    const double drift = start - world()->getTime();
     if (drift >= leastDrift && drift <= mostDrift) world()->resetTime(start);
 }
 

@@ -215,7 +215,7 @@ TEST_F(WorldRecords, NoHintShowsOnceTheSoldiersAreHome) {
 TEST_F(WorldRecords, AMarchThatSetsOutCorrectsASmallDriftOfTheClock) {
     WorldMarchPush::handleResponse(row("'uuid': '7', 'sType': 1, 'mType': 3, 'st': 1030"));
     EXPECT_EQ(world->getTime(), 1000) << "the start time of a gathering rally does not set the clock";
-    for (const auto& [start, time] : {std::pair(1001, 1000), {1060, 1000}, {1030, 1030}}) {
+    for (const auto& [start, time] : {std::pair(1001, 1000), {1060, 1000}, {1030, 1030}, {1010, 1030}}) {
         WorldMarchPush::handleResponse(row("'uuid': '7', 'st': " + std::to_string(start)));
         EXPECT_EQ(world->getTime(), time);
     }
