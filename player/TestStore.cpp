@@ -93,18 +93,29 @@ ShellValue reportHeld(const Arguments&) {
     return {};
 }
 
-/// Requests the repay event with a named command, because the log-in answer has no field for it.
-void askForRepayEvent(Dictionary*) {
-    auto* command = new CommandBase("repay.info");
-    command->setSuccessCallback(Callback::create([](Object* result) {
-        RepayController::getInstance()->initRepayInfo(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()));
-    }));
-    command->sendAndRelease();
-}
+/// Requests the repay event with a named command, because the log-in answer has no field for it. Each week has an event of its own, so also
+/// requests it when a new day begins.
+class RepayEvents : public Object {
+public:
+    static void follow(Dictionary*) {
+        static const Ref<RepayEvents> instance = adopt(new RepayEvents);
+        news()->addObserver(instance.get(), &RepayEvents::ask, "msg_new_day");
+        instance->ask(nullptr);
+    }
+
+private:
+    void ask(Object*) {
+        auto* command = new CommandBase("repay.info");
+        command->setSuccessCallback(Callback::create([](Object* result) {
+            RepayController::getInstance()->initRepayInfo(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()));
+        }));
+        command->sendAndRelease();
+    }
+};
 }
 
 void installTestStore() {
-    static const InitStepEntry repayEvent(44, askForRepayEvent);
+    static const InitStepEntry repayEvent(44, &RepayEvents::follow);
     Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", ask<0>);
     Shell::setFunction("org/dro/VEK/Loginment", "sendYingYongBaoPay", ask<1>);
     Shell::setFunction("org/dro/VEK/Payment", "onConsumeCallback", consume);

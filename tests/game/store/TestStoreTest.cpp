@@ -61,6 +61,12 @@ TEST_F(TestStore, PurchasesClimbTheRepayTiersAndEachTierPaysOnce) {
     EXPECT_TRUE(dynamic_cast<RepayView*>(popups()->getCurrentPopupView()));
 }
 
+TEST_F(TestStore, TheNextRepayEventBeginsWithTheNewWeek) {
+    engine::clock::advance(repay()->getSecondsLeft() - 1);
+    ASSERT_TRUE(eventually([] { return !repay()->isBegin(); }));
+    EXPECT_TRUE(eventually([] { return repay()->isBegin(); }));
+}
+
 TEST_F(TestStore, SellsOnAChannelThatPaysInYuan) {
     const std::size_t before = mails();
     data()->publishChannel = "nstore";
