@@ -36,6 +36,8 @@ void AllianceScienceInfo::SetInfoFromServer(Dictionary* data, bool onlyDonation)
 }
 
 void AllianceScienceInfo::UpdatePushInfo(Dictionary* data) {
+    // After a log-in, the ids of the effects are unknown until the first notification.
+    if (para1.empty()) para1 = data->stringForKey("para1");
     if (data->stringForKey("para2") != para2) addToEffects(static_cast<float>(data->doubleForKey("para2") - text::toDouble(para2)));
     takeProgress(data);
 }

@@ -1511,6 +1511,9 @@ TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
     pass(301);
     EXPECT_EQ(science.level, 1);
     EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2);
+    ASSERT_TRUE(enterCity());
+    pass(0);
+    EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2) << "also after the next start";
 }
 
 TEST_F(AllianceCooperation, TheWarListOpensTheMainPageAndCountsUnseenWars) {
