@@ -14,8 +14,10 @@ kept::Cooperation& cooperation(Session& session) {
     const kept::Alliance* alliance = own(session);
     const int id = alliance ? alliance->id() : 0;
     if (state.alliance() != id) {
+        const int honour = state.honour();
         state.Clear();
         state.set_alliance(id);
+        state.set_honour(honour);
     }
     return state;
 }

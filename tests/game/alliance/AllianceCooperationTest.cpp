@@ -1516,6 +1516,19 @@ TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
     EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2) << "also after the next start";
 }
 
+TEST_F(AllianceCooperation, AChangeOfAllianceCostsNoHonour) {
+    constexpr int saved = 30000;
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Cooperation>().set_honour(saved); });
+    pass(1);
+
+    const std::string id = data()->playerInfo.getAllianceId();
+    request::leaveAlliance(id, player().uid);
+    pass(1);
+    request::joinAlliance(id);
+    pass(1);
+    EXPECT_EQ(ownAlliance().accPoint, saved) << "honour belongs to the player";
+}
+
 TEST_F(AllianceCooperation, TheWarListOpensTheMainPageAndCountsUnseenWars) {
     // `wars` has one letter per war: A for an attack, D for a defence, R for a rally.
     const struct {
