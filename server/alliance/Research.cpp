@@ -91,7 +91,11 @@ void addProgress(kept::AllianceResearch& research, const Row& row, int progress)
 std::string listOffers(Session& session, engine::Dictionary* params) {
     if (!own(session)) return Command::refusal(InNone);
     const int id = params->intForKey("scienceId");
-    return offers(progressOf(cooperation(session), id)).add("scienceId", id);
+    const kept::Cooperation& state = cooperation(session);
+    return offers(progressOf(state, id))
+        .add("scienceId", id)
+        .add("donateAvailable", !isLocked(state))
+        .add("donateCDTime", state.pause_end());
 }
 
 std::string donate(Session& session, engine::Dictionary* params) {

@@ -16,6 +16,7 @@ namespace game {
 namespace {
 
 void takeDonationPause(const Dictionary* answer) {
+    take(answer, "donateAvailable", ownAlliance().donateAvailable);
     if (answer->intForKey("donateCDTime") > 0) ownAlliance().donateCDTime = answer->intForKey("donateCDTime");
 }
 }
@@ -96,7 +97,6 @@ void ScienceController::endDonate(Dictionary* answer) {
     take(answer, "point", ownAlliance().point);
     take(answer, "accPoint", ownAlliance().accPoint);
     if (answer->has("accPoint")) post("msg_al_science_point");
-    take(answer, "donateAvailable", ownAlliance().donateAvailable);
     takeDonationPause(answer);
     takeTotals(answer);
 
@@ -122,6 +122,7 @@ void ScienceController::endCDDonate(Dictionary* answer) {
 void ScienceController::endDonateRefresh(Dictionary* answer) {
     if (showsError(answer)) return;
     if (AllianceScienceInfo* science = findAllianceScience(answer->intForKey("scienceId"))) science->SetInfoFromServer(answer, true);
+    takeDonationPause(answer);
     post("msg_science_donate");
 }
 

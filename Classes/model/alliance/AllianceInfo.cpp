@@ -101,7 +101,8 @@ void AllianceInfo::reset() {
     curMember = maxMember = helpCount = militaryNum = applicantCount = rank = firstSeenTime = 0;
     fightpower = 0;
     applied = true;
-    recruit = 1;
+    recruit = donateAvailable = 1;
+    donateCDTime = 0;
     serverId = -1;
     territoryTitles.clear();
     // Clear the titles of the ranks. The data of the player's next alliance may lack some titles, and the old ones would remain.

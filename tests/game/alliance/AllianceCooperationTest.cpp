@@ -1516,9 +1516,23 @@ TEST_F(AllianceCooperation, DonationsFillAResearchThatOfficersStart) {
     EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2) << "also after the next start";
 }
 
+TEST_F(AllianceCooperation, ADonationPauseFromAnEarlierStartIsKnown) {
+    constexpr int tools = 795100;
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+        lord.of<kept::Cooperation>().set_pause_end(now() + 7000);
+        lord.of<kept::Cooperation>().set_is_pause_locking(true);
+    });
+    open(AllianceScienceView::create());
+    press(research()->allianceSciences[tools].name);
+    tap(find<Button>([](Button* button) { return button->getTag() == 1; }));
+    EXPECT_EQ(question(), lang(texts::askToSkipDonationWait));
+}
+
 TEST_F(AllianceCooperation, AChangeOfAllianceCostsNoHonour) {
     constexpr int saved = 30000;
     servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Cooperation>().set_honour(saved); });
+    ownAlliance().donateAvailable = 0;
+    ownAlliance().donateCDTime = now() + 7000;
     pass(1);
 
     const std::string id = data()->playerInfo.getAllianceId();
@@ -1527,6 +1541,7 @@ TEST_F(AllianceCooperation, AChangeOfAllianceCostsNoHonour) {
     request::joinAlliance(id);
     pass(1);
     EXPECT_EQ(ownAlliance().accPoint, saved) << "honour belongs to the player";
+    EXPECT_TRUE(ownAlliance().donateAvailable) << "the pause belongs to the old alliance";
 }
 
 TEST_F(AllianceCooperation, TheWarListOpensTheMainPageAndCountsUnseenWars) {
