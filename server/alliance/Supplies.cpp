@@ -85,7 +85,7 @@ void deliver(Session& session, kept::March& march, int time) {
         march.clear_load();
     }
     turnHome(session.player(), march, time);
-    tell(session, march, isWelcome ? op::worldNews::MarchWon : op::worldNews::MarchRecalled);
+    tell(session, march, isWelcome ? op::worldNews::MarchChanged : op::worldNews::MarchRecalled);
 }
 
 // The player's soldiers in an ally's city

@@ -392,7 +392,8 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesForARetry) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 900000; });
     press(texts::sendResources);
     EXPECT_EQ(player().resources[0], wood - 1000);
-    pass(3000);
+    clock::advance(player().of<kept::Marches>().march(0).wire().finishtm() - now());
+    EXPECT_TRUE(eventually([this] { return findText(scene(), lang(texts::suppliesDelivered)); }));
     pass(3000);
     EXPECT_EQ(marchesOut(), 0);
     EXPECT_EQ(player().resources[0], wood - 1000);
