@@ -22,6 +22,7 @@ namespace server::alliances {
 
 namespace {
 constexpr int tradedKinds = 3, ironCode = 2;
+constexpr int turnedBack = 105929, noMemberThere = 105933;
 
 // Sending resources to an ally
 
@@ -76,6 +77,12 @@ void unload(Session& session, const kept::March& march, const std::string& recei
     deliverMail(session, letter);
 }
 
+/// Reports that a march has turned back because the target's lord is no ally any more.
+void tellReturn(Session& session, const kept::March& march) {
+    tell(session, march, op::worldNews::MarchRecalled);
+    deliverMail(session, noticeOf(turnedBack, noMemberThere));
+}
+
 /// Handles the arrival of a delivery. If the target's lord is no ally any more, the carts bring their load back.
 void deliver(Session& session, kept::March& march, int time) {
     const ExWorldPoint target = Land(session).at(march.wire().targridid());
@@ -85,7 +92,7 @@ void deliver(Session& session, kept::March& march, int time) {
         march.clear_load();
     }
     turnHome(session.player(), march, time);
-    tell(session, march, isWelcome ? op::worldNews::MarchChanged : op::worldNews::MarchRecalled);
+    isWelcome ? tell(session, march, op::worldNews::MarchChanged) : tellReturn(session, march);
 }
 
 // The player's soldiers in an ally's city
@@ -113,12 +120,13 @@ Refusal startGuarding(Session& session, kept::March& march, const DceWorldOpt&, 
 }
 
 void standGuard(Session& session, kept::March& march, int time) {
-    const bool isWelcome = isAlly(session, Land(session).at(march.wire().targridid()));
-    if (isWelcome)
+    if (isAlly(session, Land(session).at(march.wire().targridid()))) {
         stay(march);
-    else
+        tell(session, march, op::worldNews::MarchWon);
+    } else {
         turnHome(session.player(), march, time);
-    tell(session, march, isWelcome ? op::worldNews::MarchWon : op::worldNews::MarchRecalled);
+        tellReturn(session, march);
+    }
 }
 
 /// Whether the march stays with a lord who was an ally, or with a king who was one, but is none any more.

@@ -891,6 +891,23 @@ TEST_F(AllianceCooperation, MarchesDoNotAttackALordWhoHasJoined) {
     EXPECT_EQ(mails([](const ExMail& mail) { return mail.titleid() == turnedBack; }).size(), 1u);
 }
 
+TEST_F(AllianceCooperation, MarchesToALordWhoHasLeftExplainTheirReturn) {
+    constexpr int turnedBack = 105929;
+    for (const std::size_t letters : {1, 2}) {
+        if (letters == 1)
+            march(request::March::Reinforce, ally.pos());
+        else
+            request::sendResources(ally.pos(), ally.userid(), {1000, 0}, {});
+        pass(0);
+        ASSERT_EQ(marchesOut(), 1);
+        expel(ally.userid());
+        for (int leg = 0; leg < 3; ++leg) pass(1000);
+        EXPECT_EQ(mails([](const ExMail& mail) { return mail.titleid() == turnedBack; }).size(), letters);
+        servers.game().changeRealm(
+            [&](server::Realm& realm) { server::alliances::admit(realm, *server::alliances::allianceOf(realm, player().uid), ally); });
+    }
+}
+
 TEST_F(AllianceCooperation, AKingsGuardsAreNoAttack) {
     servers.game().changeRealm([this](server::Realm& realm) { server::enthrone(realm, player().uid); });
     const std::size_t wars = alliances()->teams.size();
