@@ -14,9 +14,11 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/effects.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
@@ -700,7 +702,10 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
 
 TEST_F(AllianceCooperation, AnOpenRallyListsItsMembersAndArrivals) {
     march(request::March::StartRally, foe.pos());
+    constexpr int morePlaces = 3;
+    research()->allianceEffects[effects::RallyMembers] = morePlaces;
     auto* page = open(AllianceWarDetailPopupView::create(rallyOf(true), false));
+    EXPECT_TRUE(label("1 / " + CC_ITOA(data()->worldRallyParams[worldRallyParams::Members] + morePlaces)));
     ASSERT_EQ(rows(page), 2) << "one row for the leader, one for a free place";
     const int questions = servers.game().requestCount("DceAllianceOpt", op::alliance::ListWars);
     for (int i = 0; i < 70; ++i) {

@@ -96,7 +96,7 @@ bool AllianceWarDetailView::isLeaderSelf() const { return isOwnRally() && cooper
 
 void AllianceWarDetailView::addFreePlaces() {
     const bool canUse = !cooperation::isPlayer(m_war->attackUid) && !playersMarch();
-    while (static_cast<int>(m_members.size()) < warScreens::raisedMemberLimit()) m_members.emplace_back(freePlace(canUse));
+    while (static_cast<int>(m_members.size()) < warScreens::memberLimit()) m_members.emplace_back(freePlace(canUse));
     m_members.emplace_back(freePlace(true));
     m_members.back()->index = warScreens::TargetRow;
 }

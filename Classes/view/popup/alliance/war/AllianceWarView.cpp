@@ -214,7 +214,7 @@ int AllianceWarCell::showHeads(Node* row) {
     constexpr int mostHeads = 5;
     constexpr float step = 72.2f;
     const int members = static_cast<int>(m_war->member.size()), shown = std::min(mostHeads, members);
-    const int heads = shown + (members < warScreens::raisedMemberLimit());
+    const int heads = shown + (members < warScreens::memberLimit());
     row->removeAllChildren();
     for (int i = 0; i < heads; ++i) {
         const YuanJunInfo* march = i < shown ? m_war->member[i].get() : nullptr;

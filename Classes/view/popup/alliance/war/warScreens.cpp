@@ -48,9 +48,10 @@ std::vector<Ref<AllianceTeamInfo>> warsOf(Object* answer) {
     return wars;
 }
 
-int memberLimit() { return data()->worldRallyParams[worldRallyParams::Members]; }
-
-int raisedMemberLimit() { return memberLimit() + static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::RallyMembers)); }
+int memberLimit() {
+    return data()->worldRallyParams[worldRallyParams::Members] +
+           static_cast<int>(CCCommonUtils::getEffectValueByNum(effects::RallyMembers));
+}
 
 bool isOnItsWay(const YuanJunInfo& march) {
     constexpr int arrived = 1;

@@ -35,10 +35,8 @@ bool isSiege(const AllianceTeamInfo& war);
 const char* titleOf(const AllianceTeamInfo& war);
 /// Reads the wars from a server's answer.
 std::vector<Ref<AllianceTeamInfo>> warsOf(Object* answer);
-/// Maximum number of marches in a rally.
+/// Returns the maximum number of marches in a rally, including the bonus from the player's effects.
 int memberLimit();
-/// `memberLimit()` plus the bonus from the player's effects.
-int raisedMemberLimit();
 bool isOnItsWay(const YuanJunInfo& march);
 /// Shows the picture of a city with this level in `slot`, as wide as `slot`. Parts outside of `slot` are cut off.
 void showCity(Node* slot, int level);
