@@ -72,8 +72,7 @@ std::vector<drafts::Unanswered> unansweredFrom(const std::string& page) {
 std::size_t placeOf(const std::string& text, const std::string& page, const std::string& typed) {
     std::size_t place = 0;
     for (const drafts::Unanswered& each : unansweredFrom(page)) {
-        // An earlier failed text may be the beginning of this one, so stop as soon as the draft contains this text.
-        if (each.text == text || beginsWith(typed.substr(place), text)) break;
+        if (each.text == text) break;
         if (!each.isUnderWay && beginsWith(typed.substr(place), each.text)) place = std::min(typed.size(), place + each.text.size() + 1);
     }
     return place;
@@ -82,7 +81,9 @@ std::size_t placeOf(const std::string& text, const std::string& page, const std:
 /// Removes the text from the page's draft. Returns false if the draft does not contain it.
 bool removeText(const std::string& page, const std::string& text) {
     const std::string typed = drafts::get(page);
-    const std::size_t place = placeOf(text, page, typed);
+    std::size_t place = placeOf(text, page, typed);
+    // If an earlier failed text is the beginning of this one, `placeOf` has skipped it.
+    if (!beginsWith(typed.substr(place), text)) place = 0;
     if (!beginsWith(typed.substr(place), text)) return false;
     const std::string before = typed.substr(0, place), after = typed.substr(std::min(typed.size(), place + text.size() + 1));
     drafts::keep(page, after.empty() && !before.empty() ? before.substr(0, before.size() - 1) : before + after);

@@ -1038,7 +1038,8 @@ TEST_F(MailRoad, LinesOfAConversationReturnInOrder) {
         SCOPED_TRACE(arrived);
         std::string lost;
         for (int i = 0; i < 2; ++i) {
-            const std::string line = text::format("Line %d %d", arrived, i);
+            // The first line begins with the whole second line.
+            const std::string line = text::format(i ? "Line %d" : "Line %d please", arrived);
             const bool arrives = arrived & 1 << i;
             if (!arrives) lost += (lost.empty() ? "" : " ") + line;
             openPage();
