@@ -77,7 +77,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     take(data, "donateAvailable", donateAvailable);
     take(data, "alliancepoint", alliancePoint);
     take(data, "abbrRename", abbrRename);
-    // Use "donateCDTime" and "jointime" only to reset the times to 0. The next waiting time comes with the answer to a donation.
+    // Use "donateCDTime" and "jointime" only to reset the times to 0. Other waiting times come with the answers about donations.
     if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));
