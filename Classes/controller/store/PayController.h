@@ -89,8 +89,8 @@ public:
     /// `itemId` is the pack's id. For a gift, "_" and the receiver's uid follow.
     void callPaymentAmazonSendGoods(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId, Text itemId);
     void callPaymentIOSSendGoods(Text orderId, Text receipt, Text productId, Text itemId);
-    /// Marks a limited offer as bought, so that the player cannot pay twice before the server's new list arrives. Does nothing if the
-    /// player is not buying for himself now.
+    /// Marks a limited offer as bought, so that the player cannot pay twice before the server's new list arrives. Does nothing unless the
+    /// player is buying this offer for himself now.
     void setGoldExchangeSaleBoughtFlag(Text packId, bool = true);
 
     // Orders that wait for the server, in PayControllerOrders.cpp

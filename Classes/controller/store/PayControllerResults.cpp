@@ -153,8 +153,9 @@ void PayController::callPaymentIOSSendGoods(Text orderId, Text receipt, Text pro
 }
 
 void PayController::setGoldExchangeSaleBoughtFlag(Text packId, bool) {
-    // Do not mark an offer whose goods have arrived before the receipt, or a gift: no later list would count the purchase and end the mark.
-    if (!m_atStore || !m_donateUID.empty()) return;
+    const auto isBuying = [&packId](const std::optional<Purchase>& purchase) { return purchase && purchase->packId == packId; };
+    // Do not mark a gift, or an offer whose goods have arrived before: no later list would count the purchase and end the mark.
+    if (!m_donateUID.empty() || !(isBuying(m_atStore) || isBuying(m_paid))) return;
     GoldExchangeItem* pack = GoldExchangeItem::find(packId);
     if (pack && pack->isLimited()) pack->saleBought = true;
 }

@@ -359,12 +359,19 @@ TEST_F(Purchases, AReceiptAfterItsGoodsLeavesTheOfferOnSale) {
     NetController::shared()->setAnswerer(nullptr);
     pay->callPayment(GoldExchangeItem::find("9101"), "");
     pay->setPayState(PayController::Idle);  // the player has returned, and the store is slow
+    const std::string time = " type: 3 start: " + std::to_string(now()) + " duration: 3600 }";
     for (const char* what : {"the first receipt", "the same receipt again"}) {
-        const std::string offer = "pay { id: 9101 type: 3 cntTotal: 1 start: " + std::to_string(now()) + " duration: 3600 }";
-        PayReceive::handlePayPushResponse(read<DsePayPush>(offer));
+        const std::string offers =
+            "pay { id: 9101 marketName: \"offer_builder\" cntTotal: 1" + time + "pay { id: 9102 marketName: \"offer_war\"" + time;
+        PayReceive::handlePayPushResponse(read<DsePayPush>(offers));
         storeConfirms("a", "offer_builder");
         EXPECT_TRUE(GoldExchangeItem::findForSale("9101")) << what;
     }
+    pay->callPayment(GoldExchangeItem::find("9102"), "");
+    storeConfirms("a", "offer_builder");
+    storeConfirms("b", "offer_war");
+    EXPECT_TRUE(GoldExchangeItem::findForSale("9101")) << "the same receipt during the next purchase";
+    EXPECT_FALSE(GoldExchangeItem::findForSale("9102")) << "the next goods are on their way";
 }
 
 TEST_F(Purchases, AnOfferWithoutLimitIsSoldAgainAfterItsGoods) {
