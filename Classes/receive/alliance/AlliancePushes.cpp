@@ -69,6 +69,8 @@ std::string thanks(const Dictionary* help) {
 void shortenJob(const std::string& queueUuid, int end) {
     QueueInfo* queue = QueueController::find(queues()->getQueueQidByUuid(queueUuid));
     if (!queue || queue->isFree()) return;
+    // Like the server, move the start by as much as the end, so that the job's progress rises.
+    queue->startTime -= queue->updateTime - end;
     queue->updateTime = end;
     queues()->shorten(*queue);
     post("msg_check_time", Integer::create(text::toInt(queue->key)));

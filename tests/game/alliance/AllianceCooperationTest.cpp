@@ -230,6 +230,7 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     EXPECT_FALSE(builders.canHelp) << "help is requested once, also when the server confirms the job later";
     pass(21);
     EXPECT_LE(player().queues.at(builders.qid).updatetm(), end - 120);
+    EXPECT_EQ(builders.startTime, player().queues.at(builders.qid).updatestarttm()) << "the progress bar rises with each help";
 
     AllianceHelpView* page = open(AllianceHelpView::create(true));
     const int others = ownAlliance().helpCount;
