@@ -1592,6 +1592,8 @@ TEST_F(AllianceCooperation, TheWarListOpensTheMainPageAndCountsUnseenWars) {
         popups()->removeAllPopupView();
         EXPECT_EQ(ownAlliance().militaryNum, each.unseen) << each.wars;
     }
+    AllianceManager::purgeData();
+    EXPECT_TRUE(alliances()->ifReadByWarReadId(id)) << "the next start of the game remembers the wars that were seen";
 }
 
 TEST_F(AllianceCooperation, MembersBuyWithHonourButRecruitsStockNothing) {

@@ -83,6 +83,7 @@ void AllianceWarPopupView::askServer() {
 
 void AllianceWarPopupView::onExit() {
     AllianceListPage::onExit();
+    alliances()->restoreAliWarReadVec();
     refreshAliWarNotifyCount();
 }
 
