@@ -113,7 +113,10 @@ void QueueController::pushQueueNotify(int qid, int delay, const std::string& tex
     CCDevice::pushNotice(qid, delay, text, std::to_string(soundOfNotices()), queue ? kindOf(queue->type) : "");
 }
 
-void QueueController::planNotice(const QueueInfo& queue) { pushQueueNotify(queue.qid, queue.updateTime - now(), noticeText(queue)); }
+void QueueController::planNotice(const QueueInfo& queue) {
+    // After a speed-up or an ally's help, the job may already have ended.
+    if (const int left = queue.updateTime - now(); left > lastSeconds) pushQueueNotify(queue.qid, left, noticeText(queue));
+}
 
 void QueueController::planNotices() { ResetNoticeParam(CCCommonUtils::isPushNotify(NoticesOfJobs), soundOfNotices()); }
 

@@ -108,7 +108,10 @@ TEST_F(Queues, GiveOneNoticeForEachLongJob) {
     queues->ResetNoticeParam(1, 0);
     EXPECT_THAT(planned, testing::ElementsAre(3));
     queues->ResetNoticeParam(0, 0);
-    EXPECT_EQ(planned.size(), 1u);
+    QueueInfo& training = data->queueList[3];
+    training.updateTime = now;
+    queues->shorten(training);
+    EXPECT_EQ(planned.size(), 1u) << "the game itself shows that a speed-up has ended the job";
 }
 
 }
