@@ -72,6 +72,7 @@ void reachMonster(Session& session, kept::March& march, int time) {
         report.set_time(time);
         report.set_grid(lair.gridid());
         report.set_win(MonsterGone);
+        report.mutable_monrst()->set_monsterid(march.wire().tarpt().monster().monsterid());
         reportHunt(session, report);
         return tell(session, march, op::worldNews::MarchRecalled);
     }

@@ -295,7 +295,8 @@ TEST_F(Marches, AHuntEndsWithVictoryOrDefeatButNoDead) {
 }
 
 TEST_F(Marches, AMissingMonsterIsReportedAndCostsNoStamina) {
-    const int lair = findMonster(700001), stamina = player().energy;
+    constexpr int monster = 700001;
+    const int lair = findMonster(monster), stamina = player().energy;
     send(lair, Kind::AttackMonster, 5);
     ASSERT_EQ(player().energy, stamina - 5);
     servers.game().changeRealm([&](server::Realm& realm) {
@@ -306,6 +307,7 @@ TEST_F(Marches, AMissingMonsterIsReportedAndCostsNoStamina) {
     waitUntil(march().et);
     ASSERT_FALSE(player().mails.empty());
     EXPECT_EQ(lastMail().monstermail().content(0).win(), MailMonsterInfo::Gone);
+    EXPECT_EQ(lastMail().monstermail().content(0).monrst().monsterid(), monster) << "the report names the monster";
     EXPECT_EQ(player().energy, stamina);
     EXPECT_EQ(world()->stamina, stamina);
     waitUntilHome();
