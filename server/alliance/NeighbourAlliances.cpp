@@ -162,6 +162,8 @@ void apply(Session& session, kept::Alliance& alliance) {
 }
 
 void act(Session& session) {
+    // Wait until the client receives notifications, so that the player learns which alliance has accepted him.
+    if (!session.isReady()) return;
     kept::Alliance* alliance = own(session);
     if (!alliance) return answerApplications(session);
     acceptInvitation(session, *alliance);

@@ -67,6 +67,7 @@ TEST_F(AllianceRights, OfficerMayChangeLowerRanksOnly) {
 }
 
 TEST_F(AllianceRights, NeighboursApplyAndAcceptInvitations) {
+    getReady();
     ASSERT_EQ(ask("type: 11 gold: 100 base { name: 'Oak Wardens' }").ret(), Granted);
     ASSERT_EQ(ask("type: 16 base { recruit: false }").ret(), Granted);
     const DseAllianceOpt loners = ask("type: 31 page: 1");
@@ -86,6 +87,7 @@ TEST_F(AllianceRights, NeighboursApplyAndAcceptInvitations) {
 }
 
 TEST_F(AllianceRights, OpenAlliancesAcceptApplicantsAtOnce) {
+    getReady();
     ASSERT_EQ(ask("type: 11 gold: 100 base { name: 'Oak Wardens' }").ret(), Granted);
     ASSERT_EQ(ask("type: 16 base { recruit: true }").ret(), Granted);
     engine::clock::advance(40);

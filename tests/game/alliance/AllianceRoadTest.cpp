@@ -156,6 +156,17 @@ TEST_F(AllianceRoad, AfterALostAnswerThePageKnowsTheApplication) {
     EXPECT_FALSE(label(lang(texts::createAlliance))) << "members cannot found an alliance";
 }
 
+TEST_F(AllianceRoad, PlayersAcceptedWhileAwayAreToldLater) {
+    tapText("(HAS) Hearthguard");
+    press(texts::applyToAlliance);
+    quit();
+    // On a slow connection, the server notices only now that the player has gone.
+    seconds(2);
+    clock::advance(3600);
+    ASSERT_TRUE(enterCity());
+    EXPECT_TRUE(eventually([this] { return question() == lang(texts::youAreNowMember, "Hearthguard"); })) << question();
+}
+
 TEST_F(AllianceRoad, PlayersAcceptedWhileOfflineCannotFound) {
     ASSERT_TRUE(label(lang(texts::createAlliance)));
     servers.game().closeConnections();
