@@ -267,7 +267,8 @@ void reachRally(Session& session, kept::March& march, int time) {
     const ExWorldMarch* rally = gatheringRally(session, march.wire().teamid(), time);
     if (!rally) {
         turnHome(session.player(), march, time);
-        return tell(session, march, op::worldNews::MarchChanged);
+        // `MarchChanged` would announce an arrival at the rally.
+        return tell(session, march, op::worldNews::MarchRecalled);
     }
     stay(march);
     // Send the rally's times with the march: while it waits, the client counts down to the start of the rally.

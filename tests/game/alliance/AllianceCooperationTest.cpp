@@ -1064,6 +1064,17 @@ TEST_F(AllianceCooperation, ARallysPageClosesWhenTheRallyIsCancelled) {
     EXPECT_FALSE(popups()->getCurrentPopupView());
 }
 
+TEST_F(AllianceCooperation, TroopsDoNotArriveAtARallyThatHasEnded) {
+    march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    expel(rallyOf(false)->attackUid);
+    const MarchInfo* troops = WorldController::getInstance()->findMarch(std::to_string(player().of<kept::Marches>().march(0).wire().id()));
+    ASSERT_TRUE(troops);
+    clock::advance(troops->et - now());
+    ASSERT_TRUE(eventually([troops] { return troops->sType == MarchInfo::Back; }));
+    frames(2);
+    EXPECT_FALSE(findText(scene(), lang(texts::troopsArrived)));
+}
+
 TEST_F(AllianceCooperation, AMarchTooLateForARallyDoesNotStart) {
     ASSERT_TRUE(rallyOf(false));
     pass(rallyOf(false)->waitTime - 5 - now());
