@@ -343,9 +343,10 @@ void crown(Session& session, const ExLiteUser& lord) {
     install(session, kingsOffice, lord);
     ownCourt(session).clear_gifts();
     const int kingdom = kingdomOf(session.player());
-    session.pushNamed(
-        "push.kingdom.king",
-        JsonObject{{"kingName", lord.nickname()}, {"serverId", kingdom}, {"kingdomName", Land::kingdoms()[size_t(kingdom - 1)]}});
+    session.pushNamed("push.kingdom.king", JsonObject{{"kingName", lord.nickname()},
+                                                      {"allianceName", allianceOf(session.realm(), lord).name()},
+                                                      {"serverId", kingdom},
+                                                      {"kingdomName", Land::kingdoms()[size_t(kingdom - 1)]}});
 }
 
 void leaveCourt(Realm& realm, const std::string& uid) {

@@ -6,12 +6,14 @@
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/command/kingdom/RankCommands.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceRankInfo.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/world.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
@@ -400,6 +402,15 @@ TEST_F(KingdomRoad, OpenMapsNameANewKing) {
     popups()->goBackPopupView();
     rest();
     EXPECT_TRUE(labelled("Rowan"));
+}
+
+TEST_F(KingdomRoad, ANewKingIsNamedWithHisAlliance) {
+    becomeKing();
+    request::allKingdoms();
+    rest();
+    (new KingdomKingChooseCommand(neighbour))->sendAndRelease();
+    rest();
+    EXPECT_NE(world()->kingdoms.front().kingAllianceName, "");
 }
 
 TEST_F(KingdomRoad, TitleChangesAffectOnlyTheirHolder) {
