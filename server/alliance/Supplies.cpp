@@ -22,7 +22,7 @@ namespace server::alliances {
 
 namespace {
 constexpr int tradedKinds = 3, ironCode = 2;
-constexpr int turnedBack = 105929, noMemberThere = 105933;
+constexpr int troopsTurnedBack = 105929, cartsTurnedBack = 105934, noMemberThere = 105933;
 
 // Sending resources to an ally
 
@@ -80,7 +80,7 @@ void unload(Session& session, const kept::March& march, const std::string& recei
 /// Reports that a march has turned back because the target's lord is no ally any more.
 void tellReturn(Session& session, const kept::March& march) {
     tell(session, march, op::worldNews::MarchRecalled);
-    deliverMail(session, noticeOf(turnedBack, noMemberThere));
+    deliverMail(session, noticeOf(march.wire().marchtype() == Trade ? cartsTurnedBack : troopsTurnedBack, noMemberThere));
 }
 
 /// Handles the arrival of a delivery. If the target's lord is no ally any more, the carts bring their load back.

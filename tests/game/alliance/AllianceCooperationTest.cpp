@@ -898,9 +898,9 @@ TEST_F(AllianceCooperation, MarchesDoNotAttackALordWhoHasJoined) {
 }
 
 TEST_F(AllianceCooperation, MarchesToALordWhoHasLeftExplainTheirReturn) {
-    constexpr int turnedBack = 105929;
-    for (const std::size_t letters : {1, 2}) {
-        if (letters == 1)
+    constexpr int troopsTurnedBack = 105929, cartsTurnedBack = 105934;
+    for (const int title : {troopsTurnedBack, cartsTurnedBack}) {
+        if (title == troopsTurnedBack)
             march(request::March::Reinforce, ally.pos());
         else
             request::sendResources(ally.pos(), ally.userid(), {1000, 0}, {});
@@ -908,7 +908,7 @@ TEST_F(AllianceCooperation, MarchesToALordWhoHasLeftExplainTheirReturn) {
         ASSERT_EQ(marchesOut(), 1);
         expel(ally.userid());
         for (int leg = 0; leg < 3; ++leg) pass(1000);
-        EXPECT_EQ(mails([](const ExMail& mail) { return mail.titleid() == turnedBack; }).size(), letters);
+        EXPECT_EQ(mails([title](const ExMail& mail) { return mail.titleid() == title; }).size(), 1u) << title;
         servers.game().changeRealm(
             [&](server::Realm& realm) { server::alliances::admit(realm, *server::alliances::allianceOf(realm, player().uid), ally); });
     }
