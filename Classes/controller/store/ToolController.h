@@ -61,8 +61,8 @@ public:
     void useItemChangePic(int itemId, const std::string& pic);
     /// If the item is a shield, and nobody can attack the city yet or the player's troops are at war, shows a hint and returns true.
     static bool warnIfShieldRefused(const ToolInfo& item);
-    /// If the item would restore stamina that is already full, shows a hint and returns true.
-    static bool warnIfStaminaRefused(const ToolInfo& item);
+    /// If the item would restore stamina that is already full, or bring VIP points at the highest level, shows a hint and returns true.
+    static bool warnIfNotNeeded(const ToolInfo& item);
     CityMoveType getCityMoveType() const { return cityMoveType; }
     void setCityMoveType(CityMoveType kind) { cityMoveType = kind; }
 

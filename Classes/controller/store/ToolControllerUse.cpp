@@ -20,6 +20,7 @@
 #include "Classes/model/city/beginners.h"
 #include "Classes/model/effects.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/model/store/VipUtil.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/lord.h"
 #include "Classes/net/request/store.h"
@@ -34,7 +35,7 @@
 namespace game {
 
 namespace {
-constexpr int shieldKind = 1;
+constexpr int shieldKind = 1, vipPointsKind = 11;
 
 /// Returns the level of the castle from which the player can use the resource that this item adds; 0 if the item needs no such level.
 int unlockLevel(const ToolInfo& item) {
@@ -100,16 +101,19 @@ bool ToolController::warnIfShieldRefused(const ToolInfo& item) {
     return reason != nullptr;
 }
 
-bool ToolController::warnIfStaminaRefused(const ToolInfo& item) {
-    const bool isRefused = item.itemId == itemIds::stamina && world()->stamina >= data()->worldConfig.monsterCount;
-    if (isRefused) flyHintById(texts::staminaIsFull);
-    return isRefused;
+bool ToolController::warnIfNotNeeded(const ToolInfo& item) {
+    const bool bringsVipPoints = item.type == ITEM_SUPPLIES && item.type2 == vipPointsKind;
+    const char* reason = nullptr;
+    if (item.itemId == itemIds::stamina && world()->stamina >= data()->worldConfig.monsterCount) reason = texts::staminaIsFull;
+    if (bringsVipPoints && VipUtil::isHighestLevel(data()->playerInfo.vipScore)) reason = "client.highestVipLevel";
+    if (reason) flyHintById(reason);
+    return reason != nullptr;
 }
 
 bool ToolController::warnIfRefused(const ToolInfo& item) const {
     if (warnIfShieldRefused(item)) return true;
     const int neededLevel = std::max(item.lvLimit, unlockLevel(item));
-    if (buildings()->getMainCityLv() >= neededLevel) return warnIfStaminaRefused(item);
+    if (buildings()->getMainCityLv() >= neededLevel) return warnIfNotNeeded(item);
     showHint(lang(texts::itemNeedsCastleLevel, std::to_string(neededLevel), item.getName()));
     return true;
 }

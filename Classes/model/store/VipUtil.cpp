@@ -16,6 +16,10 @@ int VipUtil::getVipLevel(long points) {
     return 0;
 }
 
+bool VipUtil::isHighestLevel(long points) {
+    return getVipLevel(points) == static_cast<int>(CCRapidXMLParser::getInstance()->getGroupByKey("vip")->count());
+}
+
 int VipUtil::getVipItemValueByKey(const std::string& id, const std::string& key) {
     const auto& rows = data()->vipRows;
     const auto row = rows.find(id);

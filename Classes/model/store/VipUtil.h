@@ -10,6 +10,8 @@ class VipUtil {
 public:
     /// Returns the VIP level for this number of points; 0 if they reach no level.
     static int getVipLevel(long points);
+    /// Whether more points would bring no higher VIP level.
+    static bool isHighestLevel(long points);
     /// Returns a value from the row of the VIP table with this id, such as "7001" for level 1; 0 if the row or the value is missing.
     static int getVipItemValueByKey(const std::string& id, const std::string& key);
     /// Returns a value of the player's VIP level, or 0 if the VIP time has ended.

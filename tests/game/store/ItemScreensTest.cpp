@@ -217,6 +217,16 @@ TEST_F(ItemScreens, EffectsChangeTheFiguresThatTheirItemsPromise) {
     }
 }
 
+TEST_F(ItemScreens, VipPointsHaveNoUseAtTheHighestLevel) {
+    constexpr int small = 200351;
+    start({{small, 1}});
+    data()->playerInfo.vipScore = 250000;
+    EXPECT_FALSE(items()->useTool(small, 1));
+    open(UseToolView::create("use.vip", nullptr));
+    press("900");
+    EXPECT_EQ(question(), "") << "larger packs are not sold either";
+}
+
 TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {
     start({{farmBoost, 1}, {shield, 1}}, outgrowProtection);
     open(StoreView::create());

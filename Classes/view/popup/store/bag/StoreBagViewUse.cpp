@@ -60,8 +60,7 @@ void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     } else if (id == itemIds::giftBox || id == itemIds::friendsGift || id == itemIds::allianceGift) {
         writeGiftMail(id);
     } else if (isUsedInNumbers(item)) {
-        if (!ToolController::warnIfStaminaRefused(item))
-            popups()->addPopupView(ToolNumSelectView::create(id, ToolNumSelectView::Use, m_useBtn));
+        if (!ToolController::warnIfNotNeeded(item)) popups()->addPopupView(ToolNumSelectView::create(id, ToolNumSelectView::Use, m_useBtn));
     } else if (id == itemIds::welcome) {
         sureToUseTool(id);
     } else {

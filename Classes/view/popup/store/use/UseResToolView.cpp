@@ -173,13 +173,13 @@ void UseResToolCell::showCount() {
 void UseResToolCell::onClickBuyBtn(Object*, ControlEvent) { askToBuy(texts::askToBuySupplies); }
 
 void UseResToolCell::onYes() {
-    if (!ToolController::warnIfStaminaRefused(item())) buyAndUse("UseResToolView", m_listNode);
+    if (!ToolController::warnIfNotNeeded(item())) buyAndUse("UseResToolView", m_listNode);
 }
 
 /// Uses the item although the player may have closed the page since buying it. Then no dialog for the number opens.
 void UseResToolCell::onUseTool() {
     post("guide_index_change", String::create("RL_use_" + std::to_string(getEntryId())));
-    if (ToolController::warnIfStaminaRefused(item())) return;
+    if (ToolController::warnIfNotNeeded(item())) return;
     if (isRunning() && item().getCNT() > 1)
         popups()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
     else

@@ -155,7 +155,7 @@ void OneToolCell::showCount() {
 }
 
 void OneToolCell::onClickBuyBtn(Object*, ControlEvent) {
-    if (m_isWaiting) return;
+    if (m_isWaiting || ToolController::warnIfNotNeeded(item())) return;
     if (isVip(m_actionType) || isLottery(m_actionType) || (isRecall(m_actionType) && item().getCNT() < 1))
         askToBuy(texts::askToBuyThisItem);
     else
