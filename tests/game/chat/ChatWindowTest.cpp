@@ -494,6 +494,11 @@ TEST_F(ChatWindow, TimesShowAfterAPause) {
 TEST_F(ChatWindow, ANoticeSpendsItsItemOrKeepsItsText) {
     const int items = player().items[ChatController::noticeItem];
     open(ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming));
+    write("   ");
+    press(texts::sendMessage);
+    EXPECT_FALSE(dialog()) << "a blank notice is not sent";
+    seconds(1.5f);
+    input()->setText("");
     write("Hear ye");
     press(texts::sendMessage);
     ASSERT_TRUE(dialog());

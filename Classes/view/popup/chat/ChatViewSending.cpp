@@ -93,7 +93,7 @@ void ChatView::sendNotice() {
         YesNoDialog::showTimeWithDes(lang(texts::noticesAreForbidden), lang(texts::banEndsIn), seconds);
         return;
     }
-    if (m_input->getText().empty()) return;
+    if (warnIfBlank(m_input->getText())) return;
     // Check the length again: the player may have typed the text as a chat message, which can be longer than a notice.
     const int longest = chat()->getNoticeCharMax();
     if (static_cast<int>(utf8::length(m_input->getText())) > longest)
