@@ -668,6 +668,9 @@ TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {
 
 TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     open(QuestionReview::create());
+    press(texts::myQuestions);
+    EXPECT_TRUE(shows(lang("client.noQuestions")));
+    press(texts::writeQuestion);
     write("    ");
     write(" \n", 1);
     press(texts::sendQuestion);

@@ -19,6 +19,7 @@
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/kingdom/CountryChooseFlagView.h"
+#include "Classes/view/popup/kingdom/GiftGiveHistoryView.h"
 #include "Classes/view/popup/kingdom/KingChangePalaceView.h"
 #include "Classes/view/popup/kingdom/KingdomNameChangeView.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
@@ -337,6 +338,8 @@ TEST_F(KingdomRoad, OnlyTheKingAppoints) {
 
 TEST_F(KingdomRoad, ALordGetsOneGift) {
     becomeKing();
+    open(GiftGiveHistoryView::create());
+    EXPECT_TRUE(labelled(lang("client.noGiftsGiven")));
     for (int attempt = 0; attempt < 2; ++attempt) {
         (new KingsGiftPostCommand(neighbour, "2", "Neighbour", ""))->sendAndRelease();
         rest();

@@ -14,6 +14,7 @@
 #include "Classes/model/drafts.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/mail.h"
+#include "Classes/view/guiExt/emptyNote.h"
 #include "Classes/view/guiExt/holdSheets.h"
 
 namespace game {
@@ -206,6 +207,7 @@ void QuestionReview::initQuestionPage() {
     for (const Dictionary* question : m_questions) rows.push_back(QuestionReviewCell::create(question));
     if (!m_list) m_infoList->addChild(m_list = RowList::create(m_infoList->getContentSize()));
     m_list->setRows(rows);
+    showEmptyNote(m_infoList, rows.empty() ? lang("client.noQuestions") : "");
 }
 
 int QuestionReview::getNewNotifyNum() const {

@@ -10,6 +10,7 @@
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/net/answerOf.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/emptyNote.h"
 
 namespace game {
 
@@ -66,6 +67,7 @@ void GiftGiveHistoryView::getDataBack(Object* result) {
             {measure->getString(), CCCommonUtils::timeStampToDHM(gift->longForKey("sendTime")), rowHeight + extraHeight(measure)});
     }
     m_list->reloadInPlace();
+    showEmptyNote(m_listNode, m_lines.empty() ? lang("client.noGiftsGiven") : "");
 }
 
 void GiftGiveHistoryView::bindLayout(LayoutBinder& layout) {
