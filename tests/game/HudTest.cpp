@@ -146,12 +146,15 @@ TEST_F(Hud, GoldCounterOpensTheGoldStoreAfterAnyView) {
     }
 }
 
-TEST_F(Hud, MillionsOfGoldFitIntoTheGoldCounter) {
+TEST_F(Hud, MillionsOfGoldOrWoodFitIntoTheirPlaces) {
     openFullScreen(5);
     hud->updateGold(123456789);
     frames(200, 0.05f);
     ASSERT_EQ(hud->m_gold->getString(), "123,456,789");
     EXPECT_LE(drawnWidth(hud->m_gold), 72);
+    data()->resourceInfo.setAmount(ResourceType::Wood, 123456789);
+    post("city_resources_update");
+    EXPECT_LE(drawnWidth(hud->m_wood), 57) << "the number ends before the next icon";
 }
 
 TEST_F(Hud, HudReturnsWhenAShopLeadsBackToADialog) {
