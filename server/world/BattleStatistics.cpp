@@ -5,19 +5,19 @@
 namespace server {
 
 namespace {
-/// Returns the player's own soldiers on this side, or null.
-const ExFightUser* soldiersOf(const std::string& uid, const Side& side) {
-    if (side.user.uid() == uid) return &side.user;
-    for (const Side& helper : side.helpers)
-        if (const ExFightUser* soldiers = soldiersOf(uid, helper)) return soldiers;
-    return nullptr;
+/// Returns the player's own soldiers on this side, of all his marches.
+ExFightUser soldiersOf(const std::string& uid, const Side& side) {
+    ExFightUser soldiers;
+    if (side.user.uid() == uid) soldiers = side.user;
+    for (const Side& helper : side.helpers) soldiers.MergeFrom(soldiersOf(uid, helper));
+    return soldiers;
 }
 
 void count(Session& session, const Side& attacker, const Side& defender, int) {
     const std::string& uid = session.player().uid;
-    const ExFightUser* const attacking = soldiersOf(uid, attacker);
-    const ExFightUser* const own = attacking ? attacking : soldiersOf(uid, defender);
-    if (own) countBattle(session.player(), *own, attacking, (attacking ? attacker : defender).result.win());
+    const bool hasAttacked = attacker.includes(uid);
+    const Side& side = hasAttacked ? attacker : defender;
+    if (side.includes(uid)) countBattle(session.player(), soldiersOf(uid, side), hasAttacked, side.result.win());
 }
 
 const OnBattle counting(count);

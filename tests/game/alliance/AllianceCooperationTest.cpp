@@ -650,19 +650,22 @@ TEST_F(AllianceCooperation, TwoMarchesInOneFightShareTheFreeBeds) {
     });
     pass(121);
     const ExWorldMarch attack = kept().wars(1);
+    const int deadBefore = player().of<ExUserArea>().armydead();
     for (int i = 0; i < 2; ++i) request::startMarch({attack.targridid(), request::March::Reinforce, 1, "", {{footmen, 200}}});
     pass(290);
     pass(20);
     const std::vector<ExMail> battles = battlesHelpedBy(player().uid);
     ASSERT_EQ(battles.size(), 1u);
-    int marches = 0, wounded = 0;
+    int marches = 0, wounded = 0, dead = 0;
     for (const ExFightUser& lord : battles[0].battlemail().defplayer()) {
         if (lord.uid() != player().uid) continue;
         ++marches;
         wounded += lord.army(0).woundedcnt();
+        dead += lord.army(0).deadcnt();
     }
     EXPECT_EQ(marches, 2);
     EXPECT_EQ(wounded, free);
+    EXPECT_EQ(player().of<ExUserArea>().armydead(), deadBefore + dead) << "the profile counts both marches";
 }
 
 TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
