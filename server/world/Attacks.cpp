@@ -125,7 +125,7 @@ const MarchKind attacking(Attack, startAttack, reachEnemy);
 }
 
 void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time) {
-    const std::vector<std::int64_t> stores = storesOf(city.city().firetime() > time ? 0 : city.city().citylv());
+    const std::vector<std::int64_t> stores = storesOf(city, time);
     const auto all = double(std::accumulate(stores.begin(), stores.end(), std::int64_t(0)));
     const double share = loadOf(march.wire().army()) / std::max(1.0, loadOfAll(attacker));
     const double carried = std::min(all * share, double(loadOf(session.player(), march.wire().army())));

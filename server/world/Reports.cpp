@@ -25,7 +25,10 @@ void nameOther(ExMail& mail, const ExLiteUser& other) {
 }
 }
 
-std::vector<std::int64_t> storesOf(int level) { return {3000 * level, 3000 * level, 300 * level, 0, 0}; }
+std::vector<std::int64_t> storesOf(const ExWorldPoint& city, int time) {
+    const int level = city.city().firetime() > time ? 0 : city.city().citylv();
+    return {3000 * level, 3000 * level, 300 * level, 0, 0};
+}
 
 void reportBattle(Session& session, const Side& attacker, const Side& defender, int time) {
     OnBattle::run(session, attacker, defender, time);
@@ -96,7 +99,7 @@ void reportScouting(Session& session, const ExWorldPoint& target, ScoutingResult
     *report.add_user() = result == Scouted ? defendersOf(target).user : Side(target.user(), target.gridid(), {}).user;
     for (const ExFightArmy& kind : report.user(0).army()) report.set_armycnt(report.armycnt() + kind.leftcnt());
     if (result == Scouted && target.pttype() == CityPoint) {
-        for (const std::int64_t amount : storesOf(target.city().citylv())) {
+        for (const std::int64_t amount : storesOf(target, time)) {
             report.add_hasres(amount);
             report.add_storeres(amount / 10);
         }

@@ -27,7 +27,7 @@ void reportScouting(Session& session, const ExWorldPoint& target, ScoutingResult
 /// Adds a battle to the player's statistics, which his profile and the rankings show.
 void countBattle(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon);
 
-/// Returns the resources in the stores of a neighbour with a castle of this level, by resource code.
-std::vector<std::int64_t> storesOf(int level);
+/// Returns the resources in the stores of a neighbour's city, by resource code. A city that still burns has nothing left.
+std::vector<std::int64_t> storesOf(const ExWorldPoint& city, int time);
 
 }

@@ -394,6 +394,11 @@ TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {
     const ExArmy army = player().army.at(footmen);
     EXPECT_EQ(army.free() + army.hurt() + battle.atkrst().deadcnt(), atHome);
     EXPECT_EQ(army.march(), 0);
+
+    request::scout(city);
+    settle();
+    waitUntil(march().et);
+    EXPECT_EQ(lastMail().detectmail().hasres(0), 0) << "a burning city has nothing left to plunder";
 }
 
 TEST_F(Marches, ScoutsReportATargetThatHasMovedAway) {
