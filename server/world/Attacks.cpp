@@ -5,6 +5,7 @@
 #include "DceWorldOpt.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "server/Answers.h"
+#include "server/Constants.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
 #include "server/mail/Mail.h"
@@ -126,11 +127,12 @@ const MarchKind attacking(Attack, startAttack, reachEnemy);
 
 void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time) {
     const std::vector<std::int64_t> stores = storesOf(city, time);
-    const auto all = double(std::accumulate(stores.begin(), stores.end(), std::int64_t(0)));
+    double weight = 0;
+    for (size_t code = 0; code < stores.size(); ++code) weight += double(stores[code]) * constant("resources_weight", int(code) + 1);
     const double share = loadOf(march.wire().army()) / std::max(1.0, loadOfAll(attacker));
-    const double carried = std::min(all * share, double(loadOf(session.player(), march.wire().army())));
+    const double carried = std::min(weight * share, double(loadOf(session.player(), march.wire().army())));
     march.clear_load();
-    for (const std::int64_t amount : stores) march.add_load(all > 0 ? std::int64_t(double(amount) * carried / all) : 0);
+    for (const std::int64_t amount : stores) march.add_load(weight > 0 ? std::int64_t(double(amount) * carried / weight) : 0);
     *attacker.result.mutable_res() = march.load();
     Land(session).setOnFire(city.gridid(), time + burningSeconds);
     march.mutable_wire()->mutable_tarpt()->mutable_city()->set_firetime(time + burningSeconds);

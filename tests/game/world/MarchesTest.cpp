@@ -40,7 +40,7 @@
 namespace game {
 namespace {
 
-constexpr int footmen = 107000, atHome = 600;
+constexpr int footmen = 107000, atHome = 600, loadOfOne = 10;
 
 struct Marches : Answers {
     void SetUp() override {
@@ -197,7 +197,7 @@ TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {
 }
 
 TEST_F(Marches, IronHasTheSameWeightOnFieldAndMarchScreen) {
-    constexpr int iron = 2, loadOfOne = 10;
+    constexpr int iron = 2;
     const int field =
         find([](const Dictionary* tile) { return tile->intForKey("t") == ResourceFieldTile && tile->intForKey("t1") == iron; });
     ASSERT_TRUE(field);
@@ -389,6 +389,10 @@ TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {
     EXPECT_EQ(battle.fighttype(), MailContentView::cityBattle);
     EXPECT_EQ(battle.defmaxarmy(), 240);
     EXPECT_EQ(march().getSoldierCount(), battle.atkrst().leftcnt());
+    float weight = 0;
+    for (int type = 0; type < battle.atkrst().res_size(); ++type)
+        weight += static_cast<float>(battle.atkrst().res(type)) * CCCommonUtils::getResourceLoadByType(type);
+    EXPECT_LE(weight, loadOfOne * battle.atkrst().leftcnt()) << "the soldiers carry no more than their load";
     waitUntilHome();
     EXPECT_EQ(player().resources[0], wood + battle.atkrst().res(0));
     const ExArmy army = player().army.at(footmen);
