@@ -115,7 +115,7 @@ public:
         ASSERT_TRUE(eventually([this] { return question() == lang(texts::connectionLost); }));
         frames(1, static_cast<float>(arrival + 1 - now()));
         confirm();
-        ASSERT_TRUE(eventually([this] { return world()->stationedMarches.count(m_field); }));
+        ASSERT_TRUE(eventually([this] { return world()->findStationed(m_field); }));
         rest();
         EXPECT_TRUE(map());
     }

@@ -174,8 +174,8 @@ TEST_F(QuietGame, LateMarchesCauseNoEndlessRequests) {
         rest();
         ASSERT_EQ(world()->getCurrentMarchCount(), 1);
         if (!isOnMap) goHome();
-        ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
-        request::recallMarch(world()->stationedMarches.at(field));
+        ASSERT_TRUE(marchOn([&] { return world()->findStationed(field); }));
+        request::recallMarch(world()->findStationed(field)->uuid);
         rest();
         servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
             kept::March& own = *lord.of<kept::Marches>().mutable_march()->rbegin();

@@ -96,6 +96,8 @@ public:
 
     // Marches
     MarchInfo* findMarch(const std::string& uuid);
+    /// Returns the player's march that stays on this tile; null if there is none. Marches that wait for their rally to start do not count.
+    const MarchInfo* findStationed(int tile) const;
     /// Adds or updates the marches.
     void initMarchInfo(const Array* rows);
     /// Replaces the player's marches by the server's complete list, and returns whether any march was removed. The tutorial's marches stay,
@@ -109,8 +111,6 @@ public:
     static int getMaxMarchCount();
     /// Updates a march whose time is up, for example by turning it home. Returns true when the march is home and has to be removed.
     bool checkOverTimeMarch(MarchInfo& march, float seconds);
-    /// Removes the march from `stationedMarches`.
-    void leaveStation(const std::string& uuid);
     static void removeAllQueue();
     static bool isHasMonsterAttackMarch() { return false; }
     /// Adds the returning marches that the tutorial shows.
@@ -170,9 +170,7 @@ public:
     std::map<unsigned, WorldCityInfo> tiles;        // tiles that the server has sent, by index
     std::map<std::string, PlayerTileInfo> players;  // owners of cities and soldiers on the map, by name
     std::map<std::string, MarchInfo> marches;       // marches on the map, by id
-    /// Tile index → id of the player's march that is stationed there.
-    std::map<unsigned, std::string> stationedMarches;
-    std::map<double, FavoriteTile> favorites;  // saved places, by the key that getFavoriteKey returns
+    std::map<double, FavoriteTile> favorites;       // saved places, by the key that getFavoriteKey returns
     bool areFavoritesKnown = false;
     std::vector<ServerListInfo> kingdoms;
     std::map<int, WorldActivityInfo> activities;
@@ -211,7 +209,7 @@ private:
     void joinRalliesUnderWay();
     void turnHome(MarchInfo& march, double time);
     void comeHome(const MarchInfo& march);
-    /// Removes the march from the map view, from `marches` and from `stationedMarches`, and removes its queue.
+    /// Removes the march from the map view and from `marches`, and removes its queue.
     void forgetMarch(std::string uuid);
     void watchThrone();
 

@@ -83,6 +83,14 @@ MarchInfo* WorldController::findMarch(const std::string& uuid) {
     return found == marches.end() ? nullptr : &found->second;
 }
 
+const MarchInfo* WorldController::findStationed(int tile) const {
+    const auto found = std::find_if(marches.begin(), marches.end(), [tile](const auto& each) {
+        const MarchInfo& march = each.second;
+        return march.isOwn() && march.sType == MarchInfo::AtTarget && march.dp == tile && !march.isInRally();
+    });
+    return found == marches.end() ? nullptr : &found->second;
+}
+
 int WorldController::getCurrentMarchCount() const {
     return static_cast<int>(std::count_if(marches.begin(), marches.end(), [](const auto& each) {
         const MarchInfo& march = each.second;
@@ -100,11 +108,7 @@ void WorldController::initMarchInfo(const Array* rows) {
         march.parseEffects(row->dictForKey("es"));
         if (!march.marchTag) march.marchTag = getMarchTag();
         if (!march.isOwn()) continue;
-        leaveStation(march.uuid);
-        if (march.sType == MarchInfo::AtTarget) {
-            stationedMarches[static_cast<unsigned>(march.dp)] = march.uuid;
-            march.parseWork(row);
-        }
+        if (march.sType == MarchInfo::AtTarget) march.parseWork(row);
         queues()->addMarchQueueInfo(march.uuid);
     }
     joinRalliesUnderWay();
@@ -141,7 +145,6 @@ bool WorldController::replaceOwnMarches(const Array* rows, bool endsTutorial) {
 void WorldController::removeOwnMarches() {
     for (auto next = marches.begin(); next != marches.end();)
         if (const MarchInfo& march = (next++)->second; march.isOwn()) forgetMarch(march.uuid);
-    stationedMarches.clear();
     removeAllQueue();
 }
 
@@ -156,24 +159,8 @@ void WorldController::forgetMarch(std::string uuid) {
     march.et = std::min(march.et, static_cast<int>(getTime()));
     if (WorldMapView* view = WorldMapView::instance(); view && isWorldShown) view->updateMarchTarget(march, getTime(), 1);
     const int qid = queues()->getMarchQueueQid(uuid);
-    leaveStation(uuid);
     marches.erase(uuid);
     queues()->removeQueue(qid);
-}
-
-void WorldController::leaveStation(const std::string& uuid) {
-    const auto station =
-        std::find_if(stationedMarches.begin(), stationedMarches.end(), [&](const auto& each) { return each.second == uuid; });
-    if (station == stationedMarches.end()) return;
-    // If another march of the player is stationed on the same tile, store that march for the tile instead.
-    const auto other = std::find_if(marches.begin(), marches.end(), [&](const auto& each) {
-        const MarchInfo& march = each.second;
-        return march.uuid != uuid && march.isOwn() && march.sType == MarchInfo::AtTarget && march.dp == static_cast<int>(station->first);
-    });
-    if (other == marches.end())
-        stationedMarches.erase(station);
-    else
-        station->second = other->first;
 }
 
 void WorldController::removeAllQueue() {
@@ -235,7 +222,6 @@ void WorldController::turnHome(MarchInfo& march, double time) {
     march.st = static_cast<int>(time);
     march.et = static_cast<int>(time + getMarchTime(march));
     march.mt = march.et - march.st;
-    leaveStation(march.uuid);
     queues()->addMarchQueueInfo(march.uuid);
 }
 

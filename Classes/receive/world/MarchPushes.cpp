@@ -161,11 +161,6 @@ void settle(MarchInfo& march, const Dictionary* row) {
     march.sType = MarchInfo::AtTarget;
 }
 
-Hint station(const MarchInfo& march, Hint hint) {
-    if (march.isOwn()) world()->stationedMarches[static_cast<unsigned>(march.dp)] = march.uuid;
-    return hint;
-}
-
 void fightAndTurn(MarchInfo& march, const Dictionary* row) {
     march.parseLeg(row);
     march.updateSoldiers(row);
@@ -191,7 +186,7 @@ Hint winAtCity(MarchInfo& march, const Dictionary* row, const WorldCityInfo& cit
     }
     march.actionMark = MarchInfo::Arrive;
     march.sType = MarchInfo::AtTarget;
-    if (march.mType == MethodReinforce) return station(march, hasHelped);
+    if (march.mType == MethodReinforce) return hasHelped;
     march.tct = row->has("tct") ? row->intForKey("tct") : -1;
     march.team = row->stringForKey("team");
     march.st = row->intForKey("st");
@@ -227,7 +222,7 @@ std::optional<Hint> win(MarchInfo& march, const Dictionary* row) {
         case ResourceFieldTile:
             tile.owner = row->stringForKey("o");
             settle(march, row);
-            return station(march, hasFought);
+            return hasFought;
         case ThroneSeatTile:
             settle(march, row);
             if (WorldMapView* view = mapOfHome(); view && world()->hasTilesArrived)
@@ -247,7 +242,6 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     // If the start tile has changed, the city has moved. The soldiers now march from its new location.
     if (march->sType == MarchInfo::Out && march->sp != start) march->returnedFromTarget = true;
     const bool isBack = march->sType == MarchInfo::Back;
-    if (isBack) world()->leaveStation(march->uuid);
     if (isBack && march->tType == ResourceFieldTile && isHostile(*march))
         march->actionMark = row->has("empty") ? MarchInfo::LeaveEmptied : MarchInfo::Leave;
     if (row->has("prt")) endProtection(*march);
@@ -279,7 +273,6 @@ void WorldMarchCancelPush::handleResponse(Dictionary* row) {
     if (!march) return;
     if (march->sType == MarchInfo::AtTarget && (march->tType == CampTile || march->tType == ResourceFieldTile))
         march->actionMark = MarchInfo::Leave;
-    world()->leaveStation(march->uuid);
     march->updateSoldiers(row);
     march->parseLeg(row);
     march->mt = march->et - march->st;
@@ -309,7 +302,6 @@ void WorldMarchLosePush::handleResponse(Dictionary* row) {
     march->parseLeg(row);
     march->updateSoldiers(row);
     march->sType = MarchInfo::Back;
-    world()->leaveStation(march->uuid);
     if (row->boolForKey("fight")) {
         march->endEstimated = march->et == 0;
         fightFirst(*march);

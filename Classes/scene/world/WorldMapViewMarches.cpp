@@ -322,7 +322,6 @@ void WorldMapView::occupyTarget(const MarchInfo& march) {
         return;
     }
     if (!march.o.empty()) tile->owner = march.o;
-    if (march.isOwn()) world()->stationedMarches[march.dp] = march.uuid;
     onCreateCity(*tile);
 }
 

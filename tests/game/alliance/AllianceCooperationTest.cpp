@@ -545,7 +545,7 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
     march(request::March::Reinforce, ally.pos());
     pass(3000);
     pass(3000);
-    EXPECT_EQ(WorldController::getInstance()->stationedMarches.count(ally.pos()), 1u);
+    EXPECT_TRUE(WorldController::getInstance()->findStationed(ally.pos()));
 
     YuanJunDetailView* page = open(YuanJunDetailView::create());
     ASSERT_EQ(rows(page), 2);
@@ -559,7 +559,7 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
 
     expel(ally.userid());
     pass(1);
-    EXPECT_EQ(WorldController::getInstance()->stationedMarches.count(ally.pos()), 0u) << "the player's soldiers do not guard a stranger";
+    EXPECT_FALSE(WorldController::getInstance()->findStationed(ally.pos())) << "the player's soldiers do not guard a stranger";
 }
 
 TEST_F(AllianceCooperation, ADoubleTapSendsOneGuestHome) {
@@ -638,7 +638,7 @@ TEST_F(AllianceCooperation, ThePlayersGuardsDefendAnAllyAndStay) {
     pass(20);
     ASSERT_EQ(battlesHelpedBy(player().uid).size(), 1u);
     EXPECT_FALSE(battlesHelpedBy(player().uid)[0].battlemail().attackside());
-    EXPECT_EQ(WorldController::getInstance()->stationedMarches.count(attack.targridid()), 1u);
+    EXPECT_TRUE(WorldController::getInstance()->findStationed(attack.targridid()));
 }
 
 TEST_F(AllianceCooperation, TwoMarchesInOneFightShareTheFreeBeds) {

@@ -146,13 +146,13 @@ TEST_F(Marches, GatherersBringTheirLoadHome) {
 
     waitUntil(march().et);
     EXPECT_EQ(queueType(), QUEUE_MARCH_COLLECT);
-    EXPECT_EQ(world()->stationedMarches[field], march().uuid);
+    EXPECT_TRUE(world()->findStationed(field));
     EXPECT_FLOAT_EQ(march().spd, static_cast<float>(pace / GatheringInfo::wireSpeed))
         << "the gathering speed is known before the march starts";
     EXPECT_EQ(find([](const Dictionary* tile) { return tile->stringForKey("o") == "Rowan"; }), field);
 
     waitUntil(march().getDigEndTime() + 1);
-    EXPECT_TRUE(world()->stationedMarches.empty());
+    EXPECT_FALSE(world()->findStationed(field));
     waitUntilHome();
     EXPECT_EQ(player().resources[0], wood + 1000);
     EXPECT_EQ(player().army.at(footmen).free(), atHome);

@@ -151,20 +151,6 @@ TEST_F(WorldRecords, OnlyMarchesThatCannotStayReturnByThemselves) {
     }
 }
 
-TEST_F(WorldRecords, WhenOneOfTwoMarchesLeavesACityTheOtherIsStillThere) {
-    constexpr int city = 5000;
-    for (const char* id : {"7", "8"}) {
-        MarchInfo& march = world->marches[id];
-        march.uuid = id;
-        march.oType = MarchInfo::Own;
-        march.sType = MarchInfo::AtTarget;
-        march.dp = city;
-    }
-    world->stationedMarches[city] = "8";
-    world->leaveStation("8");
-    EXPECT_EQ(world->stationedMarches[city], "7");
-}
-
 TEST_F(WorldRecords, AMarchWalksItsLinesAndStopsAtItsTarget) {
     const Point middle(501 * 128, 144144 - 1000 * 72), from = middle + Point(-10000, 10), to = middle + Point(10000, 10);
     const MarchInfo& march = add("'st': 1000, 'et': 1100, 'mt2': [{'mt': 10}, {'mt': 80}, {'mt': 10}]");
@@ -218,6 +204,18 @@ TEST_F(WorldRecords, AMarchThatSetsOutCorrectsASmallDriftOfTheClock) {
     for (const auto& [start, time] : {std::pair(1001, 1000), {1060, 1000}, {1030, 1030}, {1010, 1030}}) {
         WorldMarchPush::handleResponse(row("'uuid': '7', 'st': " + std::to_string(start)));
         EXPECT_EQ(world->getTime(), time);
+    }
+}
+
+TEST_F(WorldRecords, SoldiersOfARallyDoNotHideThoseWhoGuardItsCity) {
+    // The rally 9 of an ally starts at `start`. March 8 takes part in it, march 7 guards the ally's city.
+    for (const char* start : {"2000", "900"}) {
+        const std::string isThere = "'oType': 0, 'tType': 1, 'sType': 1, 'dp': 5000, 'et': 3000, 'st': " + std::string(start);
+        world->initMarchInfo(row("'m': [{'uuid': '7', 'mType': 6, " + isThere + "}, {'uuid': '8', 'mType': 4, 'team': '9', " + isThere +
+                                 "}, {'uuid': '9', 'oType': 1, 'mType': 3, 'sType': 0, 'sp': 5000, 'dp': 7000, 'et': 3000}]")
+                                 ->arrayForKey("m"));
+        ASSERT_TRUE(world->findStationed(5000)) << start;
+        EXPECT_EQ(world->findStationed(5000)->uuid, "7") << start;
     }
 }
 

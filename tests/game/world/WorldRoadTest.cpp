@@ -116,7 +116,7 @@ protected:
         tapTile(field);
         ASSERT_TRUE(choose(ButtonOccupy));
         ASSERT_TRUE(setOut());
-        ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
+        ASSERT_TRUE(marchOn([&] { return world()->findStationed(field); }));
         tapTile(field);
     }
 
@@ -251,7 +251,7 @@ TEST_F(WorldRoad, SoldiersGatherOnAFieldAndComeHomeWhenRecalled) {
     ASSERT_GT(chosen, 0);
     ASSERT_TRUE(setOut());
     EXPECT_EQ(soldiersAtHome(), before - chosen);
-    ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
+    ASSERT_TRUE(marchOn([&] { return world()->findStationed(field); }));
     tapTile(field);
     ASSERT_TRUE(choose(ButtonGoHome));
     EXPECT_TRUE(marchOn([&] { return soldiersAtHome() == before; }));
@@ -363,11 +363,11 @@ TEST_F(WorldRoad, AMarchsSoldiersLoadAfterALostConnection) {
     popups()->removeAllPopupView();
 
     servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::MarchDetails);
-    worldScreens::showOnMap(TroopInformationView::create(world()->stationedMarches.at(field), false));
+    worldScreens::showOnMap(TroopInformationView::create(world()->findStationed(field)->uuid, false));
     reconnect();
     ASSERT_TRUE(shown<TroopArmyCell>());
     const std::size_t rows = allShown<TroopArmyCell>(shown<TroopInformationView>()).size();
-    TroopInformationView* again = TroopInformationView::create(world()->stationedMarches.at(field), false);
+    TroopInformationView* again = TroopInformationView::create(world()->findStationed(field)->uuid, false);
     worldScreens::showOnMap(again);
     post("msg_new_day");
     rest();
@@ -381,7 +381,7 @@ TEST_F(WorldRoad, ACampAppearsAndLeadsToItsSoldiers) {
     tapTile(land);
     ASSERT_TRUE(choose(ButtonOccupy));
     ASSERT_TRUE(setOut());
-    ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(land); }));
+    ASSERT_TRUE(marchOn([&] { return world()->findStationed(land); }));
     rest();
     EXPECT_TRUE(map()->state().tileNodes.count(land));
     world()->tileAt(land).vacate();

@@ -51,20 +51,16 @@ void openScout(int tile) {
 void openLordPage(const std::string& uid) { GeneralsPopupView::create(uid); }
 
 bool takeOwnGathering(WorldCityInfo& tile) {
-    bool isFound = false;
+    const MarchInfo* march = world()->findStationed(static_cast<int>(tile.cityIndex));
     tile.gathering = {};
-    for (const auto& [uuid, march] : world()->marches) {
-        if (!march.isOwn() || march.dp != static_cast<int>(tile.cityIndex) || march.sType != MarchInfo::AtTarget) continue;
-        tile.gathering = {march.q, march.sdt, march.spd, march.collected, static_cast<double>(march.changeCollectSpdTime)};
-        isFound = true;
-    }
-    return isFound;
+    if (march) tile.gathering = {march->q, march->sdt, march->spd, march->collected, static_cast<double>(march->changeCollectSpdTime)};
+    return march;
 }
 
 bool recallFrom(int tile) {
-    const auto stationed = world()->stationedMarches.find(tile);
-    if (stationed == world()->stationedMarches.end() || stationed->second.empty()) return false;
-    WorldMapView::doAfterMarchCancel(rowOf({{"marchId", stationed->second}}),
+    const MarchInfo* march = world()->findStationed(tile);
+    if (!march) return false;
+    WorldMapView::doAfterMarchCancel(rowOf({{"marchId", march->uuid}}),
                                      Outcome().granted([tile] { watchtower()->removeHeadingFor(tile, true); }));
     return true;
 }

@@ -151,9 +151,8 @@ bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
 }
 
 void TerritoryResourceDetailView::askServer() {
-    const auto& stationed = world()->stationedMarches;
-    if (const auto march = stationed.find(m_tile.cityIndex); march != stationed.end())
-        (new WorldMarchDetailUpdateCommand(march->second))->sendAndRelease(Outcome(this).granted(&TerritoryResourceDetailView::onTroops));
+    if (const MarchInfo* march = world()->findStationed(static_cast<int>(m_tile.cityIndex)))
+        (new WorldMarchDetailUpdateCommand(march->uuid))->sendAndRelease(Outcome(this).granted(&TerritoryResourceDetailView::onTroops));
 }
 
 void TerritoryResourceDetailView::bindLayout(LayoutBinder& layout) {

@@ -123,12 +123,10 @@ void PlayerTile::refreshView(Object*) {
 void PlayerTile::offerForAlly() {
     const int anchor = tile().parentCityIndex;
     bool isRallying = false;
-    m_isReinforced = false;
+    m_isReinforced = world()->findStationed(anchor);
     for (const auto& [id, queue] : data()->queueList) {
         const MarchInfo* march = world()->findMarch(queue.uuid);
-        if (!march) continue;
-        m_isReinforced |= queue.type == QUEUE_MARCH_STATION && march->dp == anchor;
-        isRallying |= queue.type == QUEUE_MARCH_RALLY && (march->dp == anchor || march->sp == anchor);
+        isRallying |= march && queue.type == QUEUE_MARCH_RALLY && (march->dp == anchor || march->sp == anchor);
     }
     offer(isRallying ? 4 : 1, ButtonReinforce, m_isReinforced ? texts::reinforcement : texts::sendReinforcements);
     offer(isRallying ? 3 : 4, ButtonTrade, texts::tradeWithPlayer);
@@ -228,8 +226,7 @@ void PlayerTile::reinforce() {
 }
 
 void PlayerTile::viewTroopInfo() {
-    const auto march = world()->stationedMarches.find(tile().mainIndex());
-    if (march != world()->stationedMarches.end() && !march->second.empty()) showOnMap(TroopInformationView::create(march->second, false));
+    if (const MarchInfo* march = world()->findStationed(tile().mainIndex())) showOnMap(TroopInformationView::create(march->uuid, false));
 }
 
 }

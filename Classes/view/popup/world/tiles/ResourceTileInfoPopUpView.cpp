@@ -137,10 +137,8 @@ void ResourceTileInfoPopUpView::askServer() {
 }
 
 void ResourceTileInfoPopUpView::getTroopData() {
-    std::string marchId;
-    for (const auto& [uuid, march] : world()->marches)
-        if (march.isOwn() && march.dp == static_cast<int>(m_tile.cityIndex) && march.sType == MarchInfo::AtTarget) marchId = uuid;
-    request::marchDetails(marchId, Outcome(this).granted(&ResourceTileInfoPopUpView::troopDataBack));
+    const MarchInfo* march = world()->findStationed(static_cast<int>(m_tile.cityIndex));
+    request::marchDetails(march ? march->uuid : "", Outcome(this).granted(&ResourceTileInfoPopUpView::troopDataBack));
 }
 
 void ResourceTileInfoPopUpView::troopDataBack(Object* marches) {

@@ -62,7 +62,7 @@ Node* TerritoryBuildingTile::getFavoriteView() { return AddFavorite::create(m_in
 
 int TerritoryBuildingTile::status() const { return tile().territory.state; }
 bool TerritoryBuildingTile::isOwn() const { return player().isInAlliance() && tile().territory.allianceId == player().getAllianceId(); }
-bool TerritoryBuildingTile::hasMarchHere() const { return world()->stationedMarches.count(tile().mainIndex()); }
+bool TerritoryBuildingTile::hasMarchHere() const { return world()->findStationed(tile().mainIndex()); }
 
 void TerritoryBuildingTile::requestDetail() {
     WorldController::sendTileDetailReq(tile().mainIndex(),
