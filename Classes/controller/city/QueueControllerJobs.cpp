@@ -19,6 +19,7 @@
 #include "Classes/controller/quests/notifyTutorial.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
@@ -43,12 +44,6 @@ bool isAffair(int type) { return type == QUEUE_AFFAIR || type == QUEUE_AFFAIR2; 
 void endAffairsAt(int time, int queueType) {
     const int panel = queueType == QUEUE_AFFAIR ? AffairsController::OwnPanel : AffairsController::AlliancePanel;
     AffairsController::getInstance()->changeCDTime(data()->changeTime(time), panel);
-}
-
-/// Sets the client's clock forward if the server reports a job that begins a little later than now. The clock may lag after a slow log-in.
-void catchUp(int begun) {
-    constexpr int mostLag = 49;
-    if (begun > now() && begun - now() <= mostLag) data()->setWorldTime(begun);
 }
 
 /// Returns the kind of soldier or trap that the queue makes; null for other jobs.
@@ -210,7 +205,7 @@ void QueueController::endFinishQueue(Dictionary* answer) {
 }
 
 std::string QueueController::addQueueInfo(Dictionary* news, int key) {
-    catchUp(news->intForKey("startTime"));
+    world()->catchUp(news->intForKey("startTime"));
     const int type = news->intForKey("type");
     QueueInfo& queue = data()->queueList[news->intForKey("qid")];
     const bool isRunning = !queue.uuid.empty() && queue.updateTime;

@@ -33,7 +33,8 @@ void takeWorld(Dictionary* state) {
     WorldController* controller = WorldController::getInstance();
     const int tile = world->intForKey("point");
     controller->cityPoint = tile ? WorldController::getPointByIndex(tile) : Point(-1, -1);
-    controller->resetTime(state->doubleForKey("db_timezone_offset"));
+    // Not the time in `state`: some frames have passed since the game's clock was set by it.
+    controller->resetTime(now());
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
     // Discard the soldiers saved for a march that is starting. If it has started, the army in this state no longer contains
@@ -131,6 +132,14 @@ void WorldController::resetTime(double serverTime) {
     if (serverTime > firstMilliseconds) serverTime /= 1000;
     m_clockOffset = serverTime - static_cast<double>(clock::seconds());
     m_isClockSet = true;
+}
+
+void WorldController::catchUp(int begun) {
+    constexpr int leastLag = 2, mostLag = 49;
+    const double lag = begun - getTime();
+    if (lag < leastLag || lag > mostLag) return;
+    data()->setWorldTime(begun);
+    resetTime(begun);
 }
 
 // Stamina

@@ -129,14 +129,6 @@ void lookAtOwnCity() {
         view->getMap()->updateDynamicMap(DynamicTiledMap::getTilePointByNewViewPoint(world()->cityPoint));
 }
 
-/// Sets the client's clock forward if it is behind: the server reports a leg of a march when the leg starts. Never sets the clock back,
-/// because the report may be late.
-void checkClock(int start) {
-    constexpr int leastDrift = 2, mostDrift = 49;
-    const double drift = start - world()->getTime();
-    if (drift >= leastDrift && drift <= mostDrift) world()->resetTime(start);
-}
-
 /// Applies the new arrival time to a rally. If one of the player's marches takes part in it, marks that march as departed and returns
 /// true.
 bool speedUpRally(const Dictionary* row) {
@@ -247,7 +239,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     if (row->has("prt")) endProtection(*march);
     if (isBack && march->tType == CityTile) returnFromCity(*march, isNews);
     // Check the clock only with a march that has departed: while a rally is gathering, its start time is in the future.
-    if (march->sType == MarchInfo::Out || isBack) checkClock(row->intForKey("st"));
+    if (march->sType == MarchInfo::Out || isBack) world()->catchUp(row->intForKey("st"));
     if (!march->isOwn()) return;
     // Remove the selected soldiers from the city, except for marches that the game has sent: `WorldController::outcomeOfMarch` does so for
     // them. Scouts and trades do not use the selection.

@@ -219,6 +219,16 @@ TEST_F(WorldRecords, SoldiersOfARallyDoNotHideThoseWhoGuardItsCity) {
     }
 }
 
+TEST_F(WorldRecords, MarchesAndJobsCorrectBothClocks) {
+    data()->setWorldTime(1000);
+    WorldMarchPush::handleResponse(row("'uuid': '7', 'st': 1030"));
+    EXPECT_EQ(now(), 1030);
+    queues()->addQueueInfo(row("'qid': 20000, 'type': 0, 'startTime': 1045, 'updateTime': 1100"), 5);
+    EXPECT_EQ(world->getTime(), 1045);
+    WorldMarchPush::handleResponse(row("'uuid': '7', 'st': 1020"));
+    EXPECT_EQ(world->getTime(), 1045) << "a late message does not set the clock back";
+}
+
 TEST_F(WorldRecords, StaminaRecoversUpToItsMaximum) {
     WorldConfig& config = data()->worldConfig;
     config.monsterCount = 10;

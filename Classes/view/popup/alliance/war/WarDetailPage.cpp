@@ -14,14 +14,13 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
-#include "Classes/model/GlobalData.h"
 #include "Classes/model/city/cityTypes.h"
-#include "Classes/model/effects.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/fractionOf.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
+#include "Classes/view/popup/world/worldScreens.h"
 
 namespace game {
 
@@ -109,14 +108,8 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
 
 void WarDetailPage::joinRally() {
     if (buildings()->getMaxLvBuildByType(FUN_BUILD_HALL_OF_WAR) < 1) return flyHintById(texts::needsWarHall);
-    const auto join = [war = m_war] {
-        world()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
-    };
-    const auto shield = data()->statusList.find(effects::PeaceShield);
-    if (shield != data()->statusList.end() && shield->second.endTime > world()->getTime())
-        YesNoDialog::show(lang(texts::askToEndPeaceTreaty), join);
-    else
-        join();
+    worldScreens::askIfShielded(
+        [war = m_war] { world()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType); });
 }
 
 std::set<std::string> WarDetailPage::getUnfolded() const {
