@@ -219,12 +219,14 @@ TEST_F(ItemScreens, EffectsChangeTheFiguresThatTheirItemsPromise) {
 
 TEST_F(ItemScreens, VipPointsHaveNoUseAtTheHighestLevel) {
     constexpr int small = 200351;
-    start({{small, 1}});
+    start({{small, 2}});
     data()->playerInfo.vipScore = 250000;
     EXPECT_FALSE(items()->useTool(small, 1));
     open(UseToolView::create("use.vip", nullptr));
     press("900");
     EXPECT_EQ(question(), "") << "larger packs are not sold either";
+    press("Use");
+    EXPECT_TRUE(dynamic_cast<UseToolView*>(top())) << "no dialog asks how many to use";
 }
 
 TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {

@@ -176,7 +176,8 @@ void OneToolCell::onUseTool() {
         items()->useItemChangePic(item().itemId, m_actionData->stringForKey("pic"));
         if (isOpen) popups()->goBackPopupView();
     } else if (isOpen && isVip(m_actionType) && item().useAll == 1 && item().getCNT() > 1) {
-        popups()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
+        if (!ToolController::warnIfNotNeeded(item()))
+            popups()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
     } else {
         sendUse(m_listNode);
     }
