@@ -160,7 +160,7 @@ TEST_F(AllianceRoad, PlayersAcceptedWhileAwayAreToldLater) {
     tapText("(HAS) Hearthguard");
     press(texts::applyToAlliance);
     quit();
-    // On a slow connection, the server notices only now that the player has gone.
+    // Let the server notice that the player has gone. Otherwise, it would accept him while it still uses the old connection.
     seconds(2);
     clock::advance(3600);
     ASSERT_TRUE(enterCity());
