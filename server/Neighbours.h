@@ -24,7 +24,7 @@ std::vector<std::string> neighbours(int count = INT_MAX, int kingdom = 1);
 /// Fills in a neighbour's profile, with his battle statistics; it stays empty if no neighbour has this id.
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile);
 
-/// Whether this is the main tile (`gridID`) of a neighbour's city.
+/// Whether this is the main tile (`gridID`) of a neighbour's city. Also true for a few tiles beside the thrones, where `Land` places none.
 bool isNeighbour(int kingdom, int tile);
 void fillNeighbourCity(int kingdom, int tile, ExWorldPoint& point);
 

@@ -12,7 +12,7 @@ namespace game {
 using engine::Point;
 
 namespace {
-// The random numbers are a fixed sequence, so that a battle looks the same each time it is shown.
+// The random numbers are a fixed sequence, which all callers share and which begins again at its end.
 constexpr float numbers[] = {
     0.264345f, 0.850785f, 0.138896f, 0.427164f, 0.353874f, 0.562798f, 0.949151f, 0.385279f, 0.378017f, 0.329568f, 0.056227f, 0.013966f,
     0.105363f, 0.855198f, 0.576924f, 0.216194f, 0.983759f, 0.762113f, 0.372218f, 0.083540f, 0.802035f, 0.183694f, 0.815112f, 0.001124f,

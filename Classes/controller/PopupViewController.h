@@ -81,7 +81,8 @@ public:
     /// Whether this view, or the popup that contains it, is the topmost one and not closing. For a node outside popups: whether nothing is
     /// open.
     bool isOnTop(const Node* view) const;
-    /// Whether a page is sliding away for another. Until the slide ends, no other view closes or slides.
+    /// Whether a page is sliding away for another. Meanwhile, `goBackPopupView` does nothing, and `removePopupView` closes only dialogs
+    /// that are kept on top. `openPage` ends the slide at once.
     bool isSliding() const { return m_slideEnd != nullptr; }
     /// Whether a view is opening or closing. Meanwhile, touches and the back key reach only dialogs that are kept on top.
     bool isMoving() const;
@@ -110,7 +111,7 @@ private:
     int topId() const;
     int getPlace() const;
     void goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored);
-    /// Slides a view sideways by `way`, and then calls `end`. Until the slide ends, no other view closes or slides.
+    /// Slides a view sideways by `way`, and then calls `end`. See `isSliding`.
     void slideAway(PopupBaseView* view, float seconds, float way, SlideEnd end);
     void finishSlide();
     void slidAside(PopupBaseView* covered);

@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// Reader for tables like those of CCRapidXMLParser, but with many groups in one text: inside the root element, the rows after a "Group"
-/// element belong to that group. For a missing row or group, the functions return an empty dictionary.
+/// Reads an XML text that contains several tables. Each "Group" element begins a table, named by its first attribute: the rows in it and
+/// after it, up to the next "Group", belong to it. For a missing row or table, the functions return an empty dictionary.
 class CCXMLParser : public Object {
 public:
     /// Reads the groups in this file. Returns false and changes nothing if the file is missing or damaged.

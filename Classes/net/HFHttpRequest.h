@@ -10,7 +10,8 @@ namespace game {
 class HFHttpClient;
 class HFHttpResponse;
 
-/// An HTTP request that can upload a local file. The upload is a form with two parts: "file" contains the file, "data" the request's data.
+/// An HTTP request that can upload a local file. Only requests of the type `Post` upload it, as a form with two parts: "file" contains the
+/// file, "data" the request's data.
 class HFHttpRequest : public engine::HttpRequest {
 public:
     using Completion = void (engine::Object::*)(HFHttpClient*, HFHttpResponse*);

@@ -46,7 +46,7 @@ public:
     Outcome& failed(std::function<void()> handler);
     Outcome& failed(Handler handler);
 
-    // Functions that block something from now until the request ends
+    // Functions that block something from now until the request ends, but for a minute at most
 
     Outcome& disabling(engine::Control* control);
     /// Shows a spinner in the middle of the node. The player can still tap the node.
@@ -55,7 +55,7 @@ public:
     Outcome& blocking(engine::Node* area, int opacity = 64);
     /// Shows a spinner over the whole window, and blocks all touches except those on connection dialogs.
     Outcome& blocking();
-    /// Sets the flag to true, and to false when the request ends. The flag must be a member of the target.
+    /// Sets the flag to true, and to false when everything blocked is released. The flag must be a member of the target.
     Outcome& raising(bool& flag);
     /// Adds a function that runs once, at the same time as everything blocked is released.
     Outcome& releasing(std::function<void()> release);

@@ -157,7 +157,8 @@ Header packHeader(const std::string& bytes) {
     return layout.width ? Header{pack, layout.width, layout.height} : Header();
 }
 
-/// Decodes an image of a downloaded pack. The colours stay as stored, because PVR files contain premultiplied colours.
+/// Reads an image of a downloaded pack. ETC1 images stay compressed. The colours of all others stay as stored, because PVR files contain
+/// premultiplied colours.
 Pixels readPack(const std::string& bytes) {
     const Layout layout = layoutOf(bytes);
     const std::size_t end = layout.start + layout.size();

@@ -162,7 +162,7 @@ void apply(Session& session, kept::Alliance& alliance) {
 }
 
 void act(Session& session) {
-    // Wait until the client receives notifications, so that the player learns which alliance has accepted him.
+    // Wait until the client receives pushes, so that the player learns which alliance has accepted him.
     if (!session.isReady()) return;
     kept::Alliance* alliance = own(session);
     if (!alliance) return answerApplications(session);

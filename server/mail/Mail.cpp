@@ -101,7 +101,7 @@ void addUnread(const PlayerState& player, Message& message) {
     for (const int count : unreadMails(player)) message.add_unread(count);
 }
 
-/// Returns the contents of the notification for a filed mail: its header, with only the new lines or entries.
+/// Returns the contents of the push for a filed mail: its header, with only the new lines or entries.
 ExMail newsOf(const ExMail& filed, ExMail news) {
     news.set_id(filed.id());
     news.set_time(filed.time());

@@ -33,7 +33,7 @@ enum FightType { FieldFight = 1, CityFight = 2 };
 /// Adds an unread mail to the mailbox, with an id and, unless it has one, the present time. Monster fights, gatherings and
 /// deliveries are added to the existing mail of their type, and a letter to the conversation with its sender.
 ExMail& fileMail(PlayerState& player, const ExMail& mail);
-/// Files the mail like `fileMail`, and returns the notification for the client.
+/// Files the mail like `fileMail`, and returns the push for the client.
 DseMailPush fileAndReport(PlayerState& player, const ExMail& mail);
 /// Files the mail like `fileMail`, and notifies the client.
 void deliverMail(Session& session, const ExMail& mail);

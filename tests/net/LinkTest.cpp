@@ -78,7 +78,8 @@ protected:
         frames();
         ASSERT_TRUE(link->isConnected());
     }
-    /// Whether the game has received everything that the peer has sent, or has no room for more.
+    /// Also waits until the game has received everything that the peer has sent, has no room for more, or has noticed the end of the
+    /// connection.
     bool areOthersDone() override {
         const Socket::Progress here = progress();
         if (here.isConnecting) return false;

@@ -43,7 +43,8 @@ protected:
     void goHome();
     /// Types into the text field with this index in the top popup.
     void write(const std::string& words, int field = 0);
-    /// Drags the ground of city or map until a place on it, given in window points, is clear of the main HUD.
+    /// Drags the ground of city or map until a place on it, given in window points, is near the middle of the window. Gives up after some
+    /// drags, for example at the edge of the map.
     void dragIntoView(const std::function<Point()>& place);
 
     /// Plays the tutorial to its end by tapping what it highlights. `meddle` runs once at the start of each step.

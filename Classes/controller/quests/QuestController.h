@@ -53,8 +53,7 @@ public:
     /// reward also prevents this one, but only for a few seconds.
     bool getReward(const std::string& questId, Outcome outcome = {});
     bool isGettingReward() const { return m_isGettingReward; }
-    /// Whether `getReward` would request nothing now, because an earlier request waits for its answer. "questClaimEnd" is posted when this
-    /// may have changed.
+    /// Whether `getReward` must wait for the answer to an earlier request. "questClaimEnd" is posted when the wait may have ended.
     bool isClaimBlocked(const std::string& questId) const { return m_isGettingReward || m_claims.count(questId); }
     /// Replaces the quest's rewards by those in `rewards`, and empties `rewards`.
     void setQuestReward(const std::string& questId, Array* rewards);

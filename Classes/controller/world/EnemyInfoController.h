@@ -14,7 +14,7 @@ public:
     static EnemyInfoController* getInstance();
     static void purgeData();
 
-    /// Handles a notification about a march: newly detected, changed or over.
+    /// Handles a push about a march: newly detected, changed or over.
     void pushEnemyData(Dictionary* data);
     /// Removes the first march in the list that has arrived.
     void checkEnemyData();
@@ -22,7 +22,7 @@ public:
     /// Returns the march with this id; null if it is no longer in the list. Screens keep the id, because positions in the list change.
     EnemyInfo* find(const std::string& marchId);
     /// Removes the marches that are heading for this tile, or with `onlyAttacks` only the attacks and rallies among them. Called when the
-    /// player's soldiers leave the tile.
+    /// server has accepted the player's order to recall the soldiers from the tile.
     void removeHeadingFor(int tile, bool onlyAttacks = false);
     void onEnterFrame(float);
 

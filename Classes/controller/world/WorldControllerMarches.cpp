@@ -17,7 +17,7 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 
-// The marches on the map: their data from the server, and their movement between two notifications.
+// The marches on the map: their data from the server, and their movement between two pushes.
 
 namespace game {
 

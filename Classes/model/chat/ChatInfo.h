@@ -44,7 +44,8 @@ struct ChatInfo {
     /// The height of the message's text or of its translation, whichever is taller; 0 until it is measured.
     int textHeight = 0;
 
-    /// Identifies the message after its list has changed. Copies of a message have the same serial.
+    /// Identifies the message while others are added or removed. Copies have the same serial; a message that the server sends again gets a
+    /// new one.
     unsigned serial = nextSerial();
 
 private:

@@ -121,7 +121,7 @@ double fightTimeLeft(const MarchInfo& march) {
     return std::min<double>(fightTime, end - now);
 }
 
-/// Starts the fight and the way home without waiting for the server's notification.
+/// Starts the fight and the way home without waiting for the server's push.
 void fightAndTurnBack(MarchInfo& march, double now) {
     const double distance = WorldController::getPointByIndex(march.sp).distance(WorldController::getPointByIndex(march.dp));
     march.actionMark = MarchInfo::Fight;
@@ -287,7 +287,7 @@ void WorldMapView::removeLostMarches(float) {
 
 void WorldMapView::startFight(MarchInfo& march) {
     MarchDrawing& drawing = drawingOf(march);
-    // Start each fight only once: the map may have started it before the server's notification arrived.
+    // Start each fight only once: the map may have started it before the server's push arrived.
     if (!drawing.isFighting && createMarchSprite(march)) {
         const int field = march.sType == MarchInfo::Back ? march.sp : march.dp;
         drawing.removeRoute();

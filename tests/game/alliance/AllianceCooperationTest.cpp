@@ -1174,7 +1174,7 @@ TEST_F(AllianceCooperation, ARallysPageFollowsASpeedUp) {
     seconds(0.6f);
     settle();
     rally->marchTime -= 60;
-    // The page updates the label every quarter of a second. A much longer wait would hide a page that does not follow.
+    // A few frames are enough, because the page updates the label every quarter of a second.
     EXPECT_TRUE(runUntil([&] { return label(warScreens::phaseOf(*rally).text()) != nullptr; }, 30));
 }
 

@@ -1117,7 +1117,7 @@ TEST_F(WorldRoad, ADestroyedCityIsCoveredWheneverItFell) {
          }},
         {"while the game loads",
          [this] {
-             // The server sends no notifications before this request.
+             // The server sends no pushes before this request.
              const auto countReady = [this] { return servers.game().requestCount("DcePlayerModify", op::player::ListStatuses); };
              const int before = countReady();
              launch();

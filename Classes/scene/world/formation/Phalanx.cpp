@@ -95,8 +95,8 @@ void Phalanx::spreadTo(const AttackTargets& targets) {
     }
 }
 
-/// Returns a figure's path to the target. Infantry and cavalry form one line there; archers and siege engines arrive in their rows, which
-/// then widen.
+/// Returns a figure's path to the target. Infantry and cavalry form one line there. Archers and siege engines arrive in formation; then
+/// archers form two rows, and siege engines move apart.
 std::vector<Point> Phalanx::pathTo(const AttackTarget& target, int key, int placeInLine) const {
     const auto slot = [&](int row, int col, int cols, int width) {
         return target.point + getSoldierPosByRowAndCol(row, col, target.direction, m_rows, cols, m_origin, width, width) -

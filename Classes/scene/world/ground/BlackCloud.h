@@ -15,7 +15,7 @@ class TiledFourCell;
 /// A layer of clouds that is cleared tile by tile, with soft edges. The cleared tiles are saved on the device under `name`.
 class BlackCloud : public Layer {
 public:
-    /// `width` and `height`, in tiles, limit the area that can be cleared.
+    /// Only the lowest `height` / 2 rows of tiles can be cleared, without their last `width` / 2 columns.
     static BlackCloud* create(const std::string& name, int width, int height);
     using Layer::init;
     bool init(const std::string& name, int width, int height);

@@ -87,7 +87,7 @@ void BuildUpgradeView::updateInfo(Object*) {
         return showBuilding(FunBuildInfo(rowOfLevel(m_id, 0)), &first);
     }
     const FunBuildInfo* building = findBuilding(m_id);
-    // Close the dialog if the building was demolished or moved while another view covered this one.
+    // The building may have been demolished or moved while the dialog was open.
     if (!building) return closeSelf();
     showBuilding(*building, levelAfter(*building));
 }

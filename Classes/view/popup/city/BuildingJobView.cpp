@@ -61,7 +61,7 @@ void BuildingJobView::onEnter() {
     for (const char* name : {closingNews(), "msg_change_pop_layer_close_other"})
         news()->addObserver(this, &BuildingJobView::closeView, name);
     showHud(hudMode());
-    // Update the costs: the player may have bought resources while another view covered this one.
+    // Show the job's costs and duration: the `init` functions of the subclasses do not.
     updateInfo();
 }
 

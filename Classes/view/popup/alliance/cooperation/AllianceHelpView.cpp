@@ -128,7 +128,7 @@ void AllianceHelpView::removeOneHelp(Object* helpId) {
     showList();
 }
 
-/// Removes the player's requests whose jobs have ended. The server sends no notification about them.
+/// Removes the player's requests whose jobs have ended. The server sends no push about them.
 void AllianceHelpView::dropEndedJobs(float) {
     const auto hasEnded = [](const AllianceHelp& request) {
         const QueueInfo* queue = request.isOfOther ? nullptr : queues()->find(queues()->getQueueQidByUuid(request.queueId));

@@ -29,7 +29,7 @@ protected:
     void startCountdown();
     /// `passed` is the progress of the gathering or of the march, from 0 to 1.
     virtual void showProgress(bool isGathering, float passed) = 0;
-    /// Updates the numbers of marches and soldiers in the page's header.
+    /// Updates the numbers of marches and soldiers in the page's header, and the buttons that depend on the marches.
     virtual void showCounts() = 0;
 
     bool isGathering() const;

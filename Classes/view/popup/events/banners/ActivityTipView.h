@@ -25,7 +25,7 @@ private:
 
     Ref<ActivityEventObj> m_event;
     CCSafeObject<Node> m_clickArea;
-    // The texts of the event and the names and icons of its rewards, indexed from 1
+    // The texts of the dialog, and the names and icons of the first rewards, indexed from 1. The last name and icon stand for all others.
     std::vector<CCSafeObject<CCLabelZD>> m_texts, m_names;
     std::vector<CCSafeObject<Node>> m_icons;
 };

@@ -7,7 +7,7 @@
 namespace game {
 
 /// Base class of the cells that show an alliance below a mail's text. A tap on the flag opens the alliance's page or, if the client does
-/// not know the alliance yet, the list of alliances.
+/// not know the alliance yet, the list of alliances. On an invitation, the flag reacts only while the player has no alliance.
 class MailAllianceCard : public ReportCell {
 protected:
     bool initCard(MailInfo* mail, const std::string& layoutName);

@@ -65,7 +65,7 @@ private:
     CCSafeObject<CCLabelZD> m_hurtLabel, m_hurtNumLabel, m_lastLabel, m_lastNumLabel;
 };
 
-/// The heading of a section in the content block.
+/// The heading of a section in the content block, or of an entry in a grouped report.
 class MailContentTitleCell : public ReportCell {
 public:
     static MailContentTitleCell* create(const std::string& text) { return initialised(new MailContentTitleCell, text); }
