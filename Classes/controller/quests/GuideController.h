@@ -109,7 +109,7 @@ private:
 
     // In GuideControllerSkips.cpp. Both functions return true if the current step is to be skipped.
     bool checkStep();
-    bool checkBuildingStep(const std::vector<std::string>& area, const std::string& nextArea);
+    bool skipsBuildingStep(const std::vector<std::string>& area, const std::string& nextArea);
 
     // In GuideControllerAreas.cpp
     void getPositionNode(float = 0);

@@ -17,6 +17,10 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 
 // Finds out which steps the player has already done, or cannot do.
+//
+// The attribute "area" of the table "guide" names what a step points at. This file reads two kinds of names:
+// - "MC_<place>_<type>" is a building in the city, where <place> is its type, or else the free plot on which <type> is to be built.
+// - "BU_<type>_<button>" is a button of this building: "soldier" trains soldiers, "cd" speeds up a job, "up" upgrades the building.
 
 namespace game {
 
@@ -76,18 +80,24 @@ bool GuideController::checkStep() {
     if (target.empty() || target == "0") return false;
     const std::vector<std::string> area = CCCommonUtils::splitString(attribute("area"), "_");
     const std::string nextArea = getStepAttribute(attribute("next"), "area");
-    if (area.size() >= 2 && area[0] == "MC" && checkBuildingStep(area, nextArea)) return true;
+    if (area.size() >= 2 && area[0] == "MC" && skipsBuildingStep(area, nextArea)) return true;
     if (area.size() == 3 && area[0] == "BU" && area[2] == "cd" && !isBusy(QUEUE_BUILDING)) return true;
     if (nextArea == "UI_goods" && items()->getToolInfoById(itemIds::welcome).getCNT() < 1) return true;
     if (nextArea == "UI_leader" && hasFirstSkill()) return true;
     return isStoryPointless(attribute("plot"));
 }
 
-bool GuideController::checkBuildingStep(const std::vector<std::string>& area, const std::string& nextArea) {
+bool GuideController::skipsBuildingStep(const std::vector<std::string>& area, const std::string& nextArea) {
     const int place = text::toInt(area[1]), training = trainingQueueOf(place);
     if (holds(nextArea, "_soldier")) return training > 0 && queues()->getQueueNumByType(training) > 0;
-    if (holds(nextArea, "_cd")) return m_scrollFirst = training > 0 && queues()->getCanRecQidByType(training) != QueueController::none;
-    if (holds(nextArea, "_up")) return m_scrollFirst = isBeingBuilt(place);
+    if (holds(nextArea, "_cd")) {
+        m_scrollFirst = training > 0 && queues()->getCanRecQidByType(training) != QueueController::none;
+        return m_scrollFirst;
+    }
+    if (holds(nextArea, "_up")) {
+        m_scrollFirst = isBeingBuilt(place);
+        return m_scrollFirst;
+    }
     ImperialScene* city = ImperialScene::current();
     if (area.size() != 3 || !city || place >= plotLimit || city->getBuildById(place)) return false;
     if (hasBuilding(text::toInt(area[2]))) return true;
