@@ -38,15 +38,11 @@ struct HudNodes {
         m_delMailOpBtn, m_EquipBagBtn, m_EquipCrtBtn;
 
     // The row of buttons at the bottom
-    CCSafeObject<Node> m_mainControlNode, m_configNode, m_bagTipNode, m_allianceAni, m_helpNode, m_helpNumBg, m_helpNumNode;
-    CCSafeObject<Sprite> m_homeBG, m_homeBack, m_world, m_storeBG, m_store, m_allianceBG, m_alliance, m_configSet, m_general, m_mailBG,
-        m_mailBGFlag2, m_MenuMore, m_bagTipBG;
-    CCSafeObject<CCLabelZD> m_homeBackBtnTitle, m_worldBtnTitle, m_homeText, m_storeBtnLabel, m_allianceBtnTitle, m_mailBtnTitle,
-        m_mailBtnTimes, m_configSetBtnTitle, m_MenuMoreName, m_bagTipNum, m_helpNum, m_helpNumTxt;
-    CCSafeObject<Button> m_generalGambleBtn, m_achievementBtn;
-    CCSafeObject<ColorLayer> m_generalGambleBtnHint;
-    CCSafeObject<Node> m_achNode, m_achNumBg;
-    CCSafeObject<CCLabelZD> m_achNum;
+    CCSafeObject<Node> m_mainControlNode, m_bagTipNode, m_allianceAni, m_helpNode, m_helpNumBg, m_helpNumNode;
+    CCSafeObject<Sprite> m_homeBG, m_homeBack, m_world, m_storeBG, m_store, m_allianceBG, m_alliance, m_mailBG, m_mailBGFlag2, m_MenuMore,
+        m_bagTipBG;
+    CCSafeObject<CCLabelZD> m_homeBackBtnTitle, m_worldBtnTitle, m_storeBtnLabel, m_allianceBtnTitle, m_mailBtnTitle, m_mailBtnTimes,
+        m_MenuMoreName, m_bagTipNum, m_helpNum, m_helpNumTxt;
 
     // The chat line above the buttons
     CCSafeObject<ColorLayer> m_chatBG;
@@ -83,6 +79,13 @@ struct HudNodes {
     CCSafeObject<Sprite> m_faveBG, m_miniBG, m_goHomeBtn;
     CCSafeObject<CCLabelZD> m_xCoordLabel, m_yCoordLabel, m_zCoordLabel, m_xCoordText, m_yCoordText, m_zCoordText, m_CoordTitleText,
         m_worldMapBtnLabel, m_worldColectBtnLabel, m_serverIdText, m_directionLabel;
+
+    // Always hidden: for screens that are still to come
+    CCSafeObject<Node> m_configNode, m_achNode, m_achNumBg;
+    CCSafeObject<Sprite> m_configSet, m_general;
+    CCSafeObject<CCLabelZD> m_homeText, m_configSetBtnTitle, m_achNum;
+    CCSafeObject<Button> m_generalGambleBtn, m_achievementBtn;
+    CCSafeObject<ColorLayer> m_generalGambleBtnHint;
 
 protected:
     void bindNodes(LayoutBinder& layout);
