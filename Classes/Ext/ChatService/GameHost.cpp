@@ -16,6 +16,7 @@
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/model/ResourceType.h"
 #include "Classes/model/chat/ChatMailInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/Java.h"
@@ -29,7 +30,6 @@ using frameThread::run;
 namespace {
 
 using Bridge = ChatServiceLumo;
-constexpr int goldResource = 5;
 constexpr float roomNameDelay = 1;
 
 /// Runs `question` on the frame thread and returns its result. Returns `answer` if no frames are running.
@@ -261,7 +261,7 @@ HOST(jint, isHornEnough)(JNIEnv*, jobject) {
 }
 
 HOST(jboolean, isCornEnough)(JNIEnv*, jobject, jint cost) {
-    return ask([cost] { return CCCommonUtils::isEnoughResourceByType(goldResource, cost); });
+    return ask([cost] { return CCCommonUtils::isEnoughResourceByType(static_cast<int>(ResourceType::Gold), cost); });
 }
 
 HOST(jint, getHornBanedTime)(JNIEnv*, jobject) { return ask(&tellNoticeBan); }

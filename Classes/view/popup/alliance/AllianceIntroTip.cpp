@@ -108,9 +108,7 @@ void AllianceIntroTip::setAutoChangeText(const std::vector<std::string>& textIds
 }
 
 void AllianceIntroTip::changeText() {
-    constexpr int steps = 1000;
-    if (m_textIds.empty()) return;
-    setText(lang(m_textIds[CCMathUtils::getRandomInt(0, static_cast<int>(m_textIds.size()) * steps - 1) / steps]));
+    if (!m_textIds.empty()) setText(lang(m_textIds[CCMathUtils::getRandomInt(0, static_cast<int>(m_textIds.size()) - 1)]));
 }
 
 }

@@ -9,6 +9,7 @@
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceType.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/drafts.h"
 #include "Classes/model/rules/limits.h"
@@ -22,8 +23,6 @@
 namespace game {
 
 namespace {
-constexpr int goldResource = 5;
-
 std::string masked(const std::string& text) { return LocalController::shared()->getStringWithoutBlock(text); }
 }
 
@@ -107,7 +106,7 @@ void ChatView::sendNotice() {
 }
 
 void ChatView::sureSendNoticeByPoint() {
-    if (CCCommonUtils::isEnoughResourceByType(goldResource, chat()->getNoticePrice()))
+    if (CCCommonUtils::isEnoughResourceByType(static_cast<int>(ResourceType::Gold), chat()->getNoticePrice()))
         proclaim(true);
     else
         YesNoDialog::showYesDialog(lang(texts::askToBuyMoreGold));

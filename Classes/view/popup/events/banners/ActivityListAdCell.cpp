@@ -33,6 +33,7 @@ struct Look {
 constexpr Color3 gold{255, 219, 117}, pale{244, 236, 166}, green{0, 249, 0}, black{0, 0, 0};
 
 Look lookOf(int type) {
+    // x, anchorX, nameY, infoY, timeY, nameSize, name, info, isZoomed
     switch (type) {
         case Event::MonsterSiege:
         case Event::Notice: return {40, 0, 259, 217, 111, 36, gold, green, true};
