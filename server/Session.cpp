@@ -209,7 +209,7 @@ void Session::watch(const std::function<void()>& work) {
 void Session::attempt(const std::function<bool()>& work) {
     watch([&] {
         // Run no ticks while the client is loading its state, because it would miss their pushes.
-        const bool mayAct = m_ready || !m_isTold;
+        const bool mayAct = m_ready || !m_isLogInSent;
         if (mayAct) endDays();
         City::settle(*m_player);
         if (mayAct) OnTick::run(*this);
@@ -240,11 +240,11 @@ void Session::sendFrame(const std::string& name, std::uint32_t index, const std:
     appendNumber(frame, std::uint32_t(game::messageIds::of(name)), idSize);
     appendNumber(frame, index, indexSize);
     frame += payload;
-    m_held.push_back(std::move(frame));
-    if (int(m_held.size()) < m_server.m_joined) return;
+    m_heldFrames.push_back(std::move(frame));
+    if (int(m_heldFrames.size()) < m_server.m_joined) return;
     std::string joined;
-    for (const std::string& each : m_held) joined += each;
-    m_held.clear();
+    for (const std::string& each : m_heldFrames) joined += each;
+    m_heldFrames.clear();
     send(std::move(joined), afterSeconds);
 }
 

@@ -20,7 +20,7 @@ public:
     void pushNamed(const std::string& name, const std::string& json);
     /// Marks the log-in state as sent. From then until the client is ready, no ticks run, because the client would miss their
     /// pushes.
-    void setTold() { m_isTold = true; }
+    void setLogInSent() { m_isLogInSent = true; }
     /// Marks the client as ready: it has loaded its whole state and receives pushes from now on.
     void setReady();
     bool isReady() const { return m_ready; }
@@ -52,8 +52,9 @@ private:
 
     GameServer& m_server;
     PlayerState* m_player = nullptr;
-    bool m_isTold = false, m_ready = false;
-    std::vector<std::string> m_held;
+    bool m_isLogInSent = false, m_ready = false;
+    /// Frames that wait for others, see `GameServer::joinFrames`.
+    std::vector<std::string> m_heldFrames;
     std::vector<Push> m_afterwards;
 };
 

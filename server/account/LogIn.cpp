@@ -35,7 +35,7 @@ int tellState(Session& session, const DceInit& request, DseInit& reply) {
     session.player().fillInit(reply);
     OnLogIn::run(session, reply);
     session.of<DseTaskPush>() = questsOf(session.player());
-    session.setTold();
+    session.setLogInSent();
     return 0;
 }
 

@@ -34,8 +34,8 @@ std::int64_t progressOf(Session& session, const Row& goal) {
     return level;
 }
 
-/// Returns the player's goals; none after the three days have ended.
-Goals goalsOf(Session& session) {
+/// Notes which goals the player has reached, and returns all goals; none after the three days have ended.
+Goals updateGoals(Session& session) {
     kept::FirstDays& days = session.player().of<kept::FirstDays>();
     Goals goals;
     if (worldTime() >= days.end()) return goals;
@@ -55,7 +55,7 @@ Goals goalsOf(Session& session) {
 }
 
 /// Returns the present goals and stores them in the session as known to the client.
-const Goals& tell(Session& session) { return *session.of<DseActivityThreeDays>().mutable_threedays() = goalsOf(session); }
+const Goals& rememberGoals(Session& session) { return *session.of<DseActivityThreeDays>().mutable_threedays() = updateGoals(session); }
 
 void grant(PlayerState& player, const Row& goal, ExReward& reward) {
     const int itemId = int(goal.number("rewardshow")), count = int(goal.number("rewardnum"));
@@ -71,7 +71,7 @@ void grant(PlayerState& player, const Row& goal, ExReward& reward) {
 }
 
 int claim(Session& session, const DceActivityThreeDays& request, DseActivityThreeDays& reply) {
-    const Goals goals = goalsOf(session);
+    const Goals goals = updateGoals(session);
     const bool isDue = std::any_of(goals.begin(), goals.end(), [&](const ExThreeDays& goal) {
         return goal.id() == request.id() && goal.finished() && !goal.receive();
     });
@@ -81,7 +81,7 @@ int claim(Session& session, const DceActivityThreeDays& request, DseActivityThre
         grant(session.player(), tables::row("threedays", request.id()), *reply.mutable_reward());
         reply.set_ret(claimGranted);
     }
-    *reply.mutable_threedays() = tell(session);
+    *reply.mutable_threedays() = rememberGoals(session);
     return isDue ? Granted : NotNow;
 }
 
@@ -89,12 +89,12 @@ void tellProgress(Session& session) {
     if (!session.isReady()) return;
     const DseActivityThreeDays& told = session.of<DseActivityThreeDays>();
     const std::string known = told.SerializeAsString();
-    tell(session);
+    rememberGoals(session);
     if (told.SerializeAsString() != known) session.pushAfter(told);
 }
 
 const OnNewPlayer starting([](PlayerState& player, Realm&) { player.of<kept::FirstDays>().set_end(worldTime() + duration); });
-const OnLogIn loggingIn([](Session& session, DseInit& init) { *init.mutable_threedays() = tell(session); });
+const OnLogIn loggingIn([](Session& session, DseInit& init) { *init.mutable_threedays() = rememberGoals(session); });
 const OnChange progressing(tellProgress);
 const Answers<DceActivityThreeDays, DseActivityThreeDays> claiming(claim);
 }
