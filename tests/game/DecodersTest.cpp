@@ -161,7 +161,8 @@ TEST_F(Decoders, DecodeTheServersConstants) {
     EXPECT_EQ(data->resourceGoldRates, (std::map<std::string, float>{{"k1", 0.25f}}));
     EXPECT_EQ(data->resourceGoldSteps, (std::vector<std::string>{"10", "20"}));
     EXPECT_EQ(data->worldConfig.pveNumbers, (std::map<int, int>{{12, 7}}));
-    EXPECT_EQ(data->allianceCost[6] * 100 + data->allianceCost[7], 710);
+    EXPECT_EQ(data->allianceCost[6], 7);
+    EXPECT_EQ(data->allianceCost[7], 10);
     EXPECT_EQ(data->worldConfig.monsterCount, 9);
     EXPECT_EQ(data->worldConfig.monsterInterval[0], 300);
     EXPECT_EQ(data->feedMaxCount, 3) << "a constant that the server does not send keeps its value";

@@ -89,7 +89,8 @@ TEST_F(QuestAnswers, TheFirstDaysGoalsPay) {
     data->playerInfo.gold = 1;
     feed<DseActivityThreeDays>("ret: 0 id: 1 reward { money: 5 } threeDays { id: 1 endTM: 70 finished: true } threeDays { id: 2 }");
     EXPECT_EQ(recorded.take(), "msg_activity_lastwishes_update");
-    EXPECT_EQ(events->lastWishEndTime * 10 + events->lastWishClaimable, 701);
+    EXPECT_EQ(events->lastWishEndTime, 70);
+    EXPECT_EQ(events->lastWishClaimable, 1);
     EXPECT_EQ(data->playerInfo.gold, 1);
     feed<DseActivityThreeDays>("ret: 1 id: 1 reward { money: 5 }");
     EXPECT_EQ(data->playerInfo.gold, 6);
@@ -103,11 +104,14 @@ TEST_F(QuestAnswers, RankingsReplaceOneAnother) {
     EXPECT_EQ(data->allianceRankList[0]->fightPower, 70u);
     feed<DseSimpleRank>("type: 1 rank { score: 60 aln { id: 5 } }");
     ASSERT_EQ(data->allianceRankList.size(), 1u);
-    EXPECT_EQ(data->allianceRankList[0]->fightPower + data->allianceRankList[0]->armyKill + data->selfAllianceRank, 60u);
+    EXPECT_EQ(data->allianceRankList[0]->fightPower, 0u);
+    EXPECT_EQ(data->allianceRankList[0]->armyKill, 60u);
+    EXPECT_EQ(data->selfAllianceRank, 0);
     feed<DseSimpleRank>("type: 5 selfRank: 2 rank { score: 9 user { nickName: 'Ann' } }");
     feed<DseSimpleRank>("type: 6 rank {} rank {}");
     ASSERT_EQ(data->playerRankList.size(), 1u);
-    EXPECT_EQ(data->playerRankList[0]->name + std::to_string(data->playerRankList[0]->level), "Ann9");
+    EXPECT_EQ(data->playerRankList[0]->name, "Ann");
+    EXPECT_EQ(data->playerRankList[0]->level, 9);
 }
 
 TEST_F(QuestAnswers, OffersAndSupportAnswersAreStored) {

@@ -82,9 +82,11 @@ TEST_F(WorldAnswers, UpdateThePlayersModel) {
     data->playerInfo.gold = 5;
     data->resourceInfo.food = 7;
     feed<DseWorldOpt>("type: 2 ret: 0 money: 0 res: [1, 2, 3, 4]");
-    EXPECT_EQ(data->playerInfo.gold * 10 + data->resourceInfo.food, 57) << "an answer without gold or with missing amounts changes nothing";
+    EXPECT_EQ(data->playerInfo.gold, 5) << "an answer without gold changes nothing";
+    EXPECT_EQ(data->resourceInfo.food, 7) << "an answer with missing amounts changes nothing";
     feed<DseWorldOpt>("type: 2 ret: 0 money: 8 res: [1, 2, 3, 4, 5]");
-    EXPECT_EQ(data->playerInfo.gold * 10 + data->resourceInfo.food, 82);
+    EXPECT_EQ(data->playerInfo.gold, 8);
+    EXPECT_EQ(data->resourceInfo.food, 2);
 
     data->playerInfo.currentServerId = 300;
     feed<DseWorldOpt>("type: 52 ret: 0 serverID: 300 fPoint { gridID: 1003 name: 'Mine' type: 1 region: 300 }");
@@ -141,16 +143,20 @@ TEST_F(WorldAnswers, KingdomsAndSoldiersAreCounted) {
     ArmyInfo& soldiers = data->armyList["107000"];
     data->resourceInfo.wood = 5;
     feed<DseSynUserData>("type: 2 userID: 'other' army { id: 107000 free: 9 } res: [1, 2, 3, 4, 5, 6]");
-    EXPECT_EQ(soldiers.free + data->resourceInfo.wood, 5);
+    EXPECT_EQ(soldiers.free, 0);
+    EXPECT_EQ(data->resourceInfo.wood, 5);
     feed<DseSynUserData>("type: 2 userID: 'me' army { id: 107000 free: 9 } res: [1, 2, 3, 4, 5]");
-    EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 95);
+    EXPECT_EQ(soldiers.free, 9);
+    EXPECT_EQ(data->resourceInfo.wood, 5);
     feed<DseSynUserData>("type: 2 userID: 'me' res: [1, 2, 3, 4, 5, 6]");
-    EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 91);
+    EXPECT_EQ(soldiers.free, 9);
+    EXPECT_EQ(data->resourceInfo.wood, 1);
 }
 
 TEST_F(WorldAnswers, PushesOfAnotherKingdomAddNoMarches) {
     feed<DseWorldPush>("type: 41 oldCityPoint: 5 newCitypoint { gridID: 9 user { nickName: 'Ann' allianceID: 3 } city { cityLV: 2 } }");
-    EXPECT_EQ(world->players["Ann"].cityIndex * 10 + world->players["Ann"].level, 92);
+    EXPECT_EQ(world->players["Ann"].cityIndex, 9);
+    EXPECT_EQ(world->players["Ann"].level, 2);
     feed<DseWorldPush>("type: 4 march { id: 30 }");
     feed<DseWorldPush>("type: 1 serverID: 4711 march { id: 30 }");
     EXPECT_TRUE(world->marches.empty());
