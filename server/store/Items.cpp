@@ -4,6 +4,7 @@
 
 #include "Classes/model/city/cityTypes.h"
 #include "Classes/model/rules/limits.h"
+#include "Classes/model/store/ItemIds.h"
 #include "DceBuyItem.pb.h"
 #include "DceUseItem.pb.h"
 #include "DseBuyItem.pb.h"
@@ -20,8 +21,6 @@
 namespace server {
 
 namespace {
-/// Item types in the table "goods".
-enum ItemType { Supplies = 3, Effect = 4, Chest = 5 };
 /// Kinds of supplies other than resources.
 enum SupplyKind { VipPoints = 11, VipTime = 12, Stamina = 13, Builders = 20 };
 
@@ -108,9 +107,9 @@ int useItem(Session& session, const DceUseItem& request, DseUseItem& reply) {
     if (const Refusal refusal = City(player).takeItem(request.itemid(), count)) return refusal;
     const auto apply = [&] {
         switch (item.number("type")) {
-            case Supplies: return useSupplies(player, item, count, reply);
-            case Effect: return count == 1 ? startEffect(player, item, reply) : NotNow;
-            case Chest: return openChest(player, item, count, reply);
+            case game::ITEM_SUPPLIES: return useSupplies(player, item, count, reply);
+            case game::ITEM_STATUS: return count == 1 ? startEffect(player, item, reply) : NotNow;
+            case game::ITEM_CHEST: return openChest(player, item, count, reply);
             // Refuse all other items: the features that need them use them with requests of their own.
             default: return NotNow;
         }

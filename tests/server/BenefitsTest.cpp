@@ -1,5 +1,6 @@
 // Checks that each item, research, skill, office and VIP level in the tables really improves what it promises.
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
 #include "DceAllianceOpt.pb.h"
@@ -375,8 +376,7 @@ TEST_F(Benefits, VipLevelsHaveTheirEffect) {
 }
 
 TEST_F(Benefits, SoldItemsHaveTheirEffect) {
-    enum Type { Ticket = 1, SpeedUp, Supplies, Effect, Chest, Material = 7 };
-    constexpr int ofMarches = 2;
+    constexpr int ticketType = 1, materialType = 7, ofMarches = 2;
     // These items are not used with the general request for items. Each has its own request, for example to move the city or to rename the
     // lord.
     const std::set<int> tickets = {200001, 200002, 200003, 200006, 200010, 200011, 200013, 200014, 200020, 200021, 200026, 200032, 200040};
@@ -398,9 +398,9 @@ TEST_F(Benefits, SoldItemsHaveTheirEffect) {
             EXPECT_EQ(Granted, ask<DseUseItem>(request).ret());
         };
         switch (rules.number("type")) {
-            case Ticket:
-            case Material: EXPECT_TRUE(tickets.count(item)); break;
-            case SpeedUp:
+            case ticketType:
+            case materialType: EXPECT_TRUE(tickets.count(item)); break;
+            case game::ITEM_SPEED_UP:
                 if (kind == ofMarches) {
                     EXPECT_TRUE(setOut(Occupy, home() + farAway, 10));
                     const int end = march().finishtm();
@@ -420,14 +420,14 @@ TEST_F(Benefits, SoldItemsHaveTheirEffect) {
                     EXPECT_EQ(end - rules.number("para3"), inCity(op::city::SpeedUpWithItem, order).queue().updatetm());
                 }
                 break;
-            case Supplies:
-            case Chest: {
+            case game::ITEM_SUPPLIES:
+            case game::ITEM_CHEST: {
                 const double before = belongings();
                 use();
                 EXPECT_GT(belongings(), before);
                 break;
             }
-            case Effect:
+            case game::ITEM_STATUS:
                 restore();
                 if (const auto plot = plotsOfBoosts.find(item); plot != plotsOfBoosts.end()) {
                     const std::string order = "bldID: " + std::to_string(buildingOn(plot->second)) + " itemID: " + std::to_string(item);

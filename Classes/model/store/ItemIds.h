@@ -1,6 +1,11 @@
 #pragma once
 
-/// Ids, in the goods table, of the items that the code treats specially.
+namespace game {
+/// The types of items in the table "goods" that the code treats specially.
+enum ItemType { ITEM_SPEED_UP = 2, ITEM_SUPPLIES = 3, ITEM_STATUS = 4, ITEM_CHEST = 5 };
+}
+
+/// Ids, in the table "goods", of the items that the code treats specially.
 namespace game::itemIds {
 
 constexpr int randomMove = 200001, chosenMove = 200002, freeMove = 200005;

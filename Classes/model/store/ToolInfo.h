@@ -5,11 +5,9 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/model/store/ItemIds.h"
 
 namespace game {
-
-/// The types of items that the code treats specially.
-enum ItemType { ITEM_SPEED_UP = 2, ITEM_SUPPLIES = 3, ITEM_STATUS = 4, ITEM_CHEST = 5 };
 
 /// An item: its data from the goods table, and how many the player holds.
 class ToolInfo : public Object {
