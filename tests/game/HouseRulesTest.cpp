@@ -234,7 +234,8 @@ TEST(HouseRules, NotificationsArePostedAndObserved) {
                                         "world_monster_research_change"};
     Counts posted = quotedBehind(sources, "post(\"", "\"");
     for (const auto& [name, count] : quotedBehind(sources, "postAll({", "}")) posted[name] += count;
-    EXPECT_EQ(alone(posted, all, unheard), "") << "posted, but never observed";
+    EXPECT_EQ(alone(posted, all, unheard), "")
+        << "posted, but never observed by name. If screens follow the change otherwise, add the name to `unheard`";
 
     // Notifications that the game observes, but never posts under a complete name: the engine and the shell post two of them, the tutorial
     // puts the names of two together, and the others are unused at present.
