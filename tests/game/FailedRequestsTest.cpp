@@ -178,7 +178,7 @@ TEST_P(FailedRequestsOfABusyOfficer, LetTheGameRecover) {
 
 INSTANTIATE_TEST_SUITE_P(, FailedRequests, testing::ValuesIn(kinds), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(Purchases, FailedRequests, testing::ValuesIn(purchases), caseOfRequest);
-INSTANTIATE_TEST_SUITE_P(QueuedPurchases, FailedRequests, testing::ValuesIn(queuedPurchases), caseOfRequest);
+INSTANTIATE_TEST_SUITE_P(RepeatablePurchases, FailedRequests, testing::ValuesIn(repeatablePurchases), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(, FailedRequestsOfABusyOfficer, testing::ValuesIn(kindsOfABusyOfficer), caseOfRequest);
 
 /// Requests, except purchases, that must reach the server only once if a player on a slow connection repeats the taps.

@@ -46,7 +46,7 @@ const std::vector<SentRequest> atOnce{
 };
 
 INSTANTIATE_TEST_SUITE_P(, Prices, testing::ValuesIn(purchases), caseOfRequest);
-INSTANTIATE_TEST_SUITE_P(Queued, Prices, testing::ValuesIn(queuedPurchases), caseOfRequest);
+INSTANTIATE_TEST_SUITE_P(Repeatable, Prices, testing::ValuesIn(repeatablePurchases), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(, PricesWithEmptyStores, testing::ValuesIn(atOnce), caseOfRequest);
 
 }
