@@ -201,7 +201,16 @@ TEST_P(SlowConnection, SendsTheRequestOnce) { EXPECT_EQ(timesHeard(GetParam()), 
 INSTANTIATE_TEST_SUITE_P(, SlowConnection, testing::ValuesIn(unrepeatable), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(Purchases, SlowConnection, testing::ValuesIn(purchases), caseOfRequest);
 
-/// Lets each request of one screen fail, and checks that the game recovers. To run a single screen: --gtest_filter='*/TipsView'.
+/// Screens that may rightly look different after they were opened again.
+const std::set<std::string> changing{
+    "AllianceApplyView",            // outside an alliance, no push removes an accepted applicant
+    "ChristmasAndNewYearViewSnow",  // shows the rewards of the last throw
+    "MinimapView",                  // shows the legend that was chosen last
+    "SnowBallActivityViewPopUp",    // shows the rewards of the last throw
+};
+
+/// Lets each request of one screen succeed and fail, and checks that the screen shows the change, and that the game recovers. To run a
+/// single screen: --gtest_filter='*/TipsView'.
 class AllRequests : public FaultTrial, public testing::WithParamInterface<std::string> {
 protected:
     void meetAll() {
@@ -210,6 +219,8 @@ protected:
             std::printf("NO REQUEST is sent by a single tap. Requests that need more taps are in the tables of this file.\n");
         for (const SentRequest& request : requests) {
             std::printf("%s\n", describe(request).c_str());
+            if (!changing.count(GetParam()))
+                EXPECT_EQ(staleLinesAfter(request), "") << "the open screen differs from the same screen, opened again";
             std::istringstream faults(faultsOf(request));
             for (std::string fault; std::getline(faults, fault);) {
                 // The screen sends this request only after another one has succeeded. Repeating the taps does not repeat that one, so

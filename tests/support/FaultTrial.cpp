@@ -403,6 +403,20 @@ std::string FaultTrial::faultsOf(const SentRequest& request) {
     return faults;
 }
 
+std::string FaultTrial::staleLinesAfter(const SentRequest& request) {
+    if (!startAnew() || !openScreen(request.screen)) return "";
+    rest();
+    const Ref<Node> page = m_view.get();
+    // A screen with text fields shows the result for the typed text, which is missing after it was opened again.
+    if (m_isGround || !page || !page->isRunning() || !fields().empty()) return "";
+    const Look atFirst = lookOf(page);
+    for (const std::string& name : request.taps)
+        if (!tapTarget(name)) return "";
+    rest();
+    if (!isPlaying() || !page->isRunning() || top() != m_screen.get()) return "";
+    return staleLinesOf(page, atFirst, [&] { return openScreen(request.screen) ? m_view.get() : nullptr; });
+}
+
 std::string FaultTrial::wrongPricesOf(const SentRequest& request) {
     if (!startAnew() || !goBefore(request)) return "the taps before the last one fail\n";
     haltClock(true);

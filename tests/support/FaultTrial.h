@@ -30,6 +30,9 @@ protected:
     std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
     /// Lets the request fail in each way that is possible for it. Returns one line for each fault of the game.
     std::string faultsOf(const SentRequest& request);
+    /// Sends the request and lets the server grant it. If the screen is still open, compares it with the same screen after it was opened
+    /// again, and returns one line for each difference. Does not compare screens with text fields.
+    std::string staleLinesAfter(const SentRequest& request);
     /// Makes a purchase. Returns one line for each amount that the server deducted and the screen did not show, and for each value that
     /// differs between client and server afterwards.
     std::string wrongPricesOf(const SentRequest& request);

@@ -9,6 +9,8 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -205,12 +207,43 @@ int rewardsOn(AchievementNewPopUpView& page) {
 }
 
 std::string nameOf(const Node* node) { return node ? classOf(*node) : "the ground"; }
+
+/// Whether the page may rightly look different after it is opened again.
+bool opensOtherwise(Node* page) {
+    // The view table can open a single list row in an empty popup. Such a row is not updated, because the list that would do it is
+    // missing.
+    if (typeid(*page) == typeid(PopupBaseView)) return true;
+    // The opening story shows another text at each moment.
+    if (dynamic_cast<OpeningView*>(page)) return true;
+    // The inbox puts unread mails first, but only among the mails loaded so far. So their order depends on how many are loaded.
+    if (ViewTable::isA(page, "MailPopUpView") && mailbox()->getPages().hasMore()) return true;
+    // The list of alliances may be filtered by a search. A newly opened page shows all of them.
+    const EditBox* words = ViewTable::isA(page, "JoinAllianceView") ? findShown<EditBox>(page) : nullptr;
+    if (words && !words->getText().empty()) return true;
+    constexpr const char* names[] = {
+        "AllianceInviteView",         // no push reports which players have joined an alliance
+        "AllianceWarResultView",      // no push reports the fights of an alliance
+        "RoleKingdomInfoView",        // no push reports changes of other players
+        "AllianceWarView",            // an old page that the player cannot open
+        "BuildingHospitalPopUpView",  // the page selects all wounded when it opens, but not those that arrive later
+        "ConfirmDialogView",          // the dialog lists the resources that were missing when it opened
+        "ChatView",                   // the chat opens the channel with the latest message
+        "MODManagerPopUpView",        // the page opens at the player's own kingdom
+        "MoveToView",                 // the dialog shows the map's position at the moment when it opens
+        "NewEnemyInfoMoreView",       // the watchtower estimates the attackers' numbers anew for each report
+        "QuestionReview",             // no push reports a reply from the support
+        "ShieldUnlockPopUpView",      // the page's sample data always contains a blocked player
+        "TroopTotalTmpInfoCell",      // no screen of the game contains this list row
+        "YesNoDialog",                // the dialog may show the result of a tap that cannot be repeated
+    };
+    return std::any_of(std::begin(names), std::end(names),
+                       [page](const char* name) { return ViewTable::isA(page, name) || classOf(*page) == std::string("game::") + name; });
+}
 }
 
 std::string WatchingStage::staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen) {
     constexpr int longestPause = 6;
-    // The opening story shows another text at each moment, so it cannot be compared.
-    if (dynamic_cast<OpeningView*>(page)) return "";
+    if (opensOtherwise(page)) return "";
     settle();
     haltClock(true);
     // Pages update the food supply only once a minute. This notification makes them do so now.
