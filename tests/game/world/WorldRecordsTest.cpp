@@ -208,14 +208,14 @@ TEST_F(WorldRecords, AMarchThatSetsOutCorrectsASmallDriftOfTheClock) {
 }
 
 TEST_F(WorldRecords, SoldiersOfARallyDoNotHideThoseWhoGuardItsCity) {
-    // The rally 9 of an ally starts at `start`. March 8 takes part in it, march 7 guards the ally's city.
+    // The rally 9 of an ally starts at `start`. March 7 takes part in it, march 8 guards the ally's city.
     for (const char* start : {"2000", "900"}) {
         const std::string isThere = "'oType': 0, 'tType': 1, 'sType': 1, 'dp': 5000, 'et': 3000, 'st': " + std::string(start);
-        world->initMarchInfo(row("'m': [{'uuid': '7', 'mType': 6, " + isThere + "}, {'uuid': '8', 'mType': 4, 'team': '9', " + isThere +
+        world->initMarchInfo(row("'m': [{'uuid': '7', 'mType': 4, 'team': '9', " + isThere + "}, {'uuid': '8', 'mType': 6, " + isThere +
                                  "}, {'uuid': '9', 'oType': 1, 'mType': 3, 'sType': 0, 'sp': 5000, 'dp': 7000, 'et': 3000}]")
                                  ->arrayForKey("m"));
         ASSERT_TRUE(world->findStationed(5000)) << start;
-        EXPECT_EQ(world->findStationed(5000)->uuid, "7") << start;
+        EXPECT_EQ(world->findStationed(5000)->uuid, "8") << start;
     }
 }
 
