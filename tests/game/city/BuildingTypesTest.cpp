@@ -40,7 +40,9 @@ protected:
             return std::any_of(std::begin(rules::ownPlots), std::end(rules::ownPlots),
                                [plot](const auto& own) { return own.second == plot; });
         };
-        int inner = 5, outer = rules::firstOuterPlot;
+        // The plots before the first free one belong to the castle, the gate and the towers.
+        constexpr int firstFreePlot = 5;
+        int inner = firstFreePlot, outer = rules::firstOuterPlot;
         for (const int type : rules::innerBuildings) {
             while (isOwn(inner)) ++inner;
             build(type, inner++);
