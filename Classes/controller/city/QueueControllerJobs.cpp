@@ -205,7 +205,8 @@ void QueueController::endFinishQueue(Dictionary* answer) {
 }
 
 std::string QueueController::addQueueInfo(Dictionary* news, int key) {
-    world()->catchUp(news->intForKey("startTime"));
+    // Correct even one second, so that a new job never has more than its full time left.
+    world()->catchUp(news->intForKey("startTime"), 1);
     const int type = news->intForKey("type");
     QueueInfo& queue = data()->queueList[news->intForKey("qid")];
     const bool isRunning = !queue.uuid.empty() && queue.updateTime;

@@ -134,12 +134,12 @@ void WorldController::resetTime(double serverTime) {
     m_isClockSet = true;
 }
 
-void WorldController::catchUp(int begun) {
-    constexpr int leastLag = 2, mostLag = 49;
-    const double lag = begun - getTime();
-    if (lag < leastLag || lag > mostLag) return;
-    data()->setWorldTime(begun);
-    resetTime(begun);
+void WorldController::catchUp(int begun, int leastLag) {
+    constexpr int mostLag = 49;
+    const auto isBehind = [=](double time) { return begun - time >= leastLag && begun - time <= mostLag; };
+    // Check each clock by itself: a new log-in sets the game's clock some frames before this one.
+    if (isBehind(now())) data()->setWorldTime(begun);
+    if (isBehind(getTime())) resetTime(begun);
 }
 
 // Stamina

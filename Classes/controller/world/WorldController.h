@@ -42,8 +42,9 @@ public:
     void resetTime(double serverTime);
     bool isClockSet() const { return m_isClockSet; }
     /// Sets this clock and the game's clock forward if a message shows that they are behind: `begun` is when the server began something, so
-    /// its clock has reached at least this time. Never sets them back, because the message may be late.
-    void catchUp(int begun);
+    /// its clock has reached at least this time. Never sets them back, because the message may be late. Ignores a lag of less than
+    /// `leastLag` seconds.
+    void catchUp(int begun, int leastLag);
 
     // Tiles
     static constexpr int mapWidth = ways::mapWidth, mapHeight = ways::mapHeight;

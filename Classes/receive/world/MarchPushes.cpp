@@ -225,6 +225,7 @@ std::optional<Hint> win(MarchInfo& march, const Dictionary* row) {
 }
 
 void WorldMarchPush::handleResponse(Dictionary* row) {
+    constexpr int leastLag = 2;
     const bool isNews = isUnderWay(row);
     MarchInfo* march = marchOf(row);
     if (!march) return;
@@ -239,7 +240,7 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     if (row->has("prt")) endProtection(*march);
     if (isBack && march->tType == CityTile) returnFromCity(*march, isNews);
     // Check the clock only with a march that has departed: while a rally is gathering, its start time is in the future.
-    if (march->sType == MarchInfo::Out || isBack) world()->catchUp(row->intForKey("st"));
+    if (march->sType == MarchInfo::Out || isBack) world()->catchUp(row->intForKey("st"), leastLag);
     if (!march->isOwn()) return;
     // Remove the selected soldiers from the city, except for marches that the game has sent: `WorldController::outcomeOfMarch` does so for
     // them. Scouts and trades do not use the selection.

@@ -225,8 +225,14 @@ TEST_F(WorldRecords, MarchesAndJobsCorrectBothClocks) {
     EXPECT_EQ(now(), 1030);
     queues()->addQueueInfo(row("'qid': 20000, 'type': 0, 'startTime': 1045, 'updateTime': 1100"), 5);
     EXPECT_EQ(world->getTime(), 1045);
+    queues()->addQueueInfo(row("'qid': 20000, 'type': 0, 'startTime': 1046, 'updateTime': 1100"), 5);
+    EXPECT_EQ(now(), 1046) << "a new job has no more than its full time left";
     WorldMarchPush::handleResponse(row("'uuid': '7', 'st': 1020"));
-    EXPECT_EQ(world->getTime(), 1045) << "a late message does not set the clock back";
+    EXPECT_EQ(world->getTime(), 1046) << "a late message does not set the clock back";
+    // A new log-in sets the game's clock some frames before the map's.
+    data()->setWorldTime(1080);
+    WorldMarchPush::handleResponse(row("'uuid': '7', 'st': 1070"));
+    EXPECT_EQ(now(), 1080) << "nor does it during a log-in";
 }
 
 TEST_F(WorldRecords, StaminaRecoversUpToItsMaximum) {

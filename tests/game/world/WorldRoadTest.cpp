@@ -266,14 +266,11 @@ TEST_F(WorldRoad, AFieldsDialogFollowsItsGatherersUntilTheyLeave) {
     frames(2);
     EXPECT_TRUE(shows(lang(texts::gatheringSpeed, "7,200")));
 
-    // Boosts follow the map's clock, which can differ from the server's time.
     constexpr int gatheringBoosts = 8;
     const double time = world()->getTime();
-    world()->resetTime(time - 40);
     items()->statusTimes[gatheringBoosts] = rowOf({{"startTime", time}, {"endTime", time + 60}});
     frames(1, 0);
-    EXPECT_TRUE(shows(lang(texts::fasterGatheringFor) + "00:01:40"));
-    world()->resetTime(time);
+    EXPECT_TRUE(shows(lang(texts::fasterGatheringFor) + "00:01:00"));
 
     worldScreens::recallFrom(field);
     EXPECT_TRUE(marchOn([] { return !top<ResourceTileInfoPopUpView>(); }));

@@ -4,8 +4,7 @@ namespace game {
 
 /// The remaining time of one kind of timed effect, in seconds.
 struct StatusTime {
-    /// Returns the time for this kind of effect. All values are 0 if its time is unknown. The remaining time is calculated with the
-    /// world map's clock (`WorldController::getTime`), not with `now()`.
+    /// Returns the time for this kind of effect. All values are 0 if its time is unknown.
     static StatusTime of(int kindKey);
     bool isRunning() const { return remaining > 0; }
 
