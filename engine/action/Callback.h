@@ -9,8 +9,8 @@ namespace engine {
 /// A stored call: target, method and optionally an argument object. Nodes run it as an action; dialogs, replies and downloads call
 /// `execute`.
 ///
-/// A callback keeps its target alive, unless made by `createWeak`. An action that a node stores and that calls the same node needs
-/// `createWeak`, or the node would never be freed.
+/// A callback keeps its target alive, unless made by `createWeak` or `weakCopy`. An action that a node stores and that calls the same node
+/// needs one of these, or the node would never be freed.
 class Callback : public InstantAction {
 public:
     using Plain = void (Object::*)();

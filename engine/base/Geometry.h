@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// A position or a distance, in points; y grows upwards.
+/// A position or a distance. Unless a comment says otherwise, the unit is a point, and y grows upwards.
 struct Point {
     float x = 0, y = 0;
     constexpr Point() = default;
@@ -33,7 +33,6 @@ struct Point {
     bool equals(Point o) const { return *this == o; }
 };
 
-/// Width and height in points.
 struct Size {
     float width = 0, height = 0;
     constexpr Size() = default;
@@ -47,7 +46,7 @@ struct Size {
     bool equals(Size o) const { return *this == o; }
 };
 
-/// A rectangle by its lower left corner and size.
+/// A rectangle. `origin` is its lower left corner, or the upper left one where y grows downwards.
 struct Rect {
     Point origin;
     Size size;

@@ -5,13 +5,13 @@
 namespace engine {
 
 /// Pointer to an interface; does not keep the implementing object alive. If that object is derived from `Object`, the pointer becomes null
-/// as soon as the object's destruction begins.
+/// when the object is destroyed.
 template <class T>
 class Listener {
 public:
     Listener(T* listener = nullptr) : m_listener(listener), m_object(dynamic_cast<Object*>(listener)), m_isObject(m_object) {}
     T* get() const { return m_isObject && !m_object ? nullptr : m_listener; }
-    /// Calls `call` with the listener, if there is one, and keeps the listener alive meanwhile.
+    /// Calls `call` with the listener, if there is one. A listener that is an `Object` stays alive meanwhile.
     template <class Call>
     void tell(Call call) const {
         T* listener = get();

@@ -27,7 +27,7 @@ public:
     Object* autorelease();
     int retainCount() const { return m_count.load(std::memory_order_relaxed); }
 
-    /// Called once a frame for objects that asked the scheduler for updates.
+    /// Called each frame while updates are scheduled and not paused.
     virtual void update(float /*seconds*/) {}
 
 private:
@@ -53,7 +53,7 @@ public:
     std::size_t size() const;
 };
 
-/// Pointer that keeps its object alive. A member can be declared with a forward-declared class; only assignments need the class's
+/// Pointer that keeps its object alive. A member can be declared with a forward-declared class; storing a pointer in it needs the class's
 /// definition.
 template <class T>
 class Ref {
@@ -94,8 +94,8 @@ private:
     const Object* m_counted = nullptr;  // `m_object` as its base class, so that it can be released where T is incomplete
 };
 
-/// Pointer that does not keep its object alive, and becomes null as soon as the object's destruction begins. Timers, observers, touch and
-/// button handlers hold their targets in this way.
+/// Pointer that does not keep its object alive, and becomes null when the object is destroyed. Timers, observers and the handlers of
+/// controls hold their targets in this way.
 template <class T>
 class Weak {
 public:

@@ -12,8 +12,8 @@ namespace engine {
 class Value : public Object {
 public:
     virtual std::string stringValue() const = 0;
-    /// Returns the value as a whole number. For a text, this is the number at its start, or 0 if it starts with anything else. Values out
-    /// of range become the nearest limit.
+    /// Returns the value as a whole number. For a text, this is the number at its start, or 0 if there is none. Values out of range become
+    /// the nearest limit.
     virtual std::int64_t longValue() const = 0;
     virtual double doubleValue() const = 0;
     /// Returns false for 0 and for the texts "", "0" and "false"; true for all other values.

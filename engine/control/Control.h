@@ -30,9 +30,9 @@ enum ControlState : unsigned {
     ControlStateSelected = 8,
 };
 
-/// Base class of everything that can be pressed or dragged. A control has touch priority 1 and swallows the touches that it claims. A
-/// control that is disabled, hidden, below a hidden ancestor or outside the clipping rectangle around it claims no touches. The targets of
-/// its handlers are not kept alive.
+/// Base class of buttons, sliders, switches and edit boxes. A control has touch priority 1 by default, and swallows the touches that it
+/// claims. A control that is disabled, hidden, below a hidden ancestor or outside the clipping rectangle around it claims no touches. The
+/// targets of its handlers are not kept alive.
 class Control : public Node, public TouchDelegate {
 public:
     Control();

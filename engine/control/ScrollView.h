@@ -14,6 +14,7 @@ class ScrollViewDelegate {
 public:
     virtual ~ScrollViewDelegate();
     virtual void scrollViewDidScroll(ScrollView*) {}
+    /// Never called, because the user cannot zoom a scroll view.
     virtual void scrollViewDidZoom(ScrollView*) {}
 };
 
@@ -23,8 +24,8 @@ enum class ScrollDirection { None, Horizontal, Vertical, Both };
 ///
 /// The y offset is view height − content height at the top, and 0 at the end. Content smaller than the view rests at a positive offset.
 /// `setContentOffset` accepts any offset, also beyond the ends. Each change of the offset calls the delegate at once, which may set another
-/// offset. Children are added to the container. A scroll view has touch priority 1 and never swallows touches. A drag that begins on a
-/// button inside the view also scrolls.
+/// offset. Children are added to the container. By default, the touch priority is 1. A scroll view never swallows touches. A drag that
+/// begins on a button inside the view also scrolls.
 class ScrollView : public Layer {
 public:
     /// Creates a view as large as the window.
@@ -70,7 +71,7 @@ public:
     bool isTouchMoved() const;
     /// Returns whether a scroll view that contains the node is being dragged. A press on the node then no longer counts as a tap.
     static bool isMovedAround(const Node* node);
-    /// Stops all motion: a drag, a fling, and the return from beyond an end. The view stays usable.
+    /// Stops all motion, including a drag. The view stays usable.
     void stopScrolling();
     void setDelegate(ScrollViewDelegate* delegate) { m_delegate = delegate; }
 

@@ -13,7 +13,7 @@ TableViewDataSource::~TableViewDataSource() = default;
 TableViewCell* TableViewCell::create() { return initialised(new TableViewCell); }
 
 struct TableView::Rows {
-    /// Row that is in view or recycled. Its cell is null if the data source has returned none.
+    /// Row that is in view or recycled. Its cell may be null.
     struct Row {
         long index;
         Ref<TableViewCell> cell;

@@ -65,7 +65,7 @@ public:
     /// Returns a recycled row to fill again; null if there is none. Prefers the row that last showed the index being requested. A row that
     /// is still referenced elsewhere, for example by a running handler, is not reused.
     TableViewCell* dequeueCell();
-    /// Returns the row with this index, or null if that row is out of view.
+    /// Returns the row with this index, or null if it is not shown.
     TableViewCell* cellAtIndex(long index) const;
     void updateCellAtIndex(long index);
     /// Returns the rows in view, sorted by index.

@@ -41,7 +41,7 @@ public:
 
 protected:
     friend class TextInput;
-    /// Closes the keyboard without asking `canDetachWithIME`, for a delegate that leaves the running scene.
+    /// Closes the keyboard without asking `canDetachWithIME`.
     void leaveKeyboard();
     /// Prepares typed text for a single line. Removes a line feed at the end, which is the return key, and returns whether there was one.
     /// Other line feeds become spaces.
@@ -60,7 +60,7 @@ public:
     /// Sets whether the keyboard covers a part of the window, as on a phone. Screens then make room for it.
     void setOnScreen(bool isOnScreen) { m_isOnScreen = isOnScreen; }
     bool isOnScreen() const { return m_isOnScreen; }
-    /// Sets the height, in points, of a simulated on-screen keyboard for the desktop; 0 for none.
+    /// Sets the height, in points, of a simulated on-screen keyboard; 0 for none.
     void setPretendedHeight(float height) { m_pretended = height; }
 
 private:

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Base class of the game's application object, which the engine notifies of launch, background and foreground.
+/// Base class of the game's application object, with its handlers for launch, background and foreground.
 class Application {
 public:
     Application();

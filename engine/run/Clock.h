@@ -4,7 +4,8 @@
 
 namespace engine {
 
-/// The device's time. Tests can stop the clock and advance it frame by frame.
+/// The device's time. If the user changes the device's clock, this one stays unaffected until the game is started again. Tests can stop the
+/// clock and advance it frame by frame.
 namespace clock {
 /// Returns the milliseconds since 1970.
 std::int64_t milliseconds();
@@ -15,7 +16,7 @@ double now();
 /// Freezes the clock at this time; from now on only `advance` moves it.
 void freeze(std::int64_t milliseconds);
 void advance(double seconds);
-/// Lets the clock follow the system's time again.
+/// Lets the clock show the device's time again.
 void unfreeze();
 }
 

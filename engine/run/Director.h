@@ -52,7 +52,7 @@ public:
     void setAnimationInterval(double seconds) { m_interval = seconds; }
     double getAnimationInterval() const { return m_interval; }
 
-    /// Runs one frame, which advances the game by `seconds`. The shell, the desktop window or a test calls this.
+    /// Runs one frame, which advances the game by `seconds`.
     void mainLoop(float seconds);
     unsigned getTotalFrames() const { return m_frames; }
 
@@ -64,7 +64,6 @@ public:
     TouchDispatcher* getTouchDispatcher() const { return m_touches; }
     KeypadDispatcher* getKeypadDispatcher() const { return m_keypad; }
     Renderer* getRenderer() const { return m_renderer; }
-    /// Sets whether frames are drawn. Tests that need no image switch this off.
     void setDrawingEnabled(bool enabled) { m_drawing = enabled; }
     bool isDrawingEnabled() const { return m_drawing; }
 

@@ -3,8 +3,7 @@
 #include <functional>
 #include <memory>
 
-/// Counts the unfinished work of other threads whose results go to the main thread. The game never waits for this work, but tests wait for
-/// all of it before each frame.
+/// Counts the unfinished work of other threads whose results go to the main thread, so that tests can wait for all of it before a frame.
 namespace engine::errands {
 
 /// Reference that a piece of work holds. The work is finished when its last reference is released.
@@ -12,8 +11,8 @@ using Errand = std::shared_ptr<void>;
 Errand begin();
 bool areOver();
 
-/// Passes the results of other threads on to the main thread; tests call this before each frame. After the first call, new results wait for
-/// the next call, so that none arrives in the middle of a frame.
+/// Passes the results of other threads on to the main thread. Only tests call this. After the first call, new results wait for the next
+/// call, so that none arrives in the middle of a frame.
 void admitOutcomes();
 /// Stores `work` until the next `admitOutcomes` and returns true, or returns false if `work` can run without waiting. Only the director
 /// calls this.

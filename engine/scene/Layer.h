@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Node of the window's size that can receive touches and keys. Its position is that of its lower left corner.
+/// Node that can receive touches and keys, by default as large as the window. Its position is that of its lower left corner.
 class Layer : public Node, public TouchDelegate, public KeypadDelegate {
 public:
     static Layer* create();

@@ -283,7 +283,7 @@ void Node::addChild(Node* child, int zOrder, int tag) {
     if (m_running && !child->m_running) child->onEnter();
 }
 
-/// Removes this node from its parent without clean-up, because the node is being added to another parent.
+/// Removes this node from its parent without clean-up, before it is added again.
 void Node::leaveParent() {
     if (!m_parent) return;
     if (!m_leaving) {

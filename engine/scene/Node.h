@@ -17,8 +17,8 @@ class Touch;
 
 /// Element of the scene graph, with position, size, children, timers and actions. Draws nothing itself.
 ///
-/// A node can be created without a scene and without an OpenGL context. Hundreds of data records also derive from this class, so it must
-/// stay small.
+/// A node can be created without a scene and without an OpenGL context. Some of the game's data records, such as `ChatMailInfo`, also
+/// derive from this class, so it must stay small.
 class Node : public Object {
 public:
     static constexpr int noTag = -1;
@@ -134,9 +134,9 @@ public:
     virtual void onEnter();
     virtual void onExit();
     bool isRunning() const { return m_running; }
-    /// Ends timers and actions of the whole subtree and runs the clean-up functions.
+    /// Ends the subtree's actions and the timers that were started through its nodes, and runs the clean-up functions.
     virtual void cleanup();
-    /// Sets the clean-up function, instead of an earlier one. It runs once: at removal with clean-up, or else at destruction.
+    /// Sets the clean-up function, instead of an earlier one. It runs once: in `cleanup`, or else at destruction.
     void setCleanFunction(std::function<void()> function);
 
     // Timers, which pause while the node is not in the running scene

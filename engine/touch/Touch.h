@@ -35,7 +35,7 @@ private:
 class TouchDelegate {
 public:
     virtual ~TouchDelegate();
-    /// Returns true to claim the touch. Only delegates that have claimed a touch receive its further events.
+    /// Returns true to claim the touch, and so to receive its further events.
     virtual bool ccTouchBegan(Touch* /*touch*/) { return false; }
     /// Called instead of `ccTouchBegan` if another delegate, which is a descendant of this node, has already swallowed the touch. Returns
     /// true to claim the touch as well: so a list can be dragged by its buttons.
