@@ -14,8 +14,8 @@
 #include "player/Window.h"
 #include "server/LocalServers.h"
 
-/// The whole game with local servers, for benchmarks. It runs at its normal frame rate, but without calls to OpenGL, and skips the opening
-/// story. A process can contain only one instance.
+/// The whole game with local servers, for benchmarks. It skips the opening story, and its frames call OpenGL only in `draw`. A process can
+/// contain only one instance.
 class RunningGame {
 public:
     ~RunningGame() {

@@ -22,7 +22,7 @@ double megabytesHeld() {
     return static_cast<double>(resident) * 4096 / (1 << 20);
 }
 
-/// Returns the allocated memory in megabytes. Free parts of the heap do not count, so any growth is a leak.
+/// Returns the allocated memory in megabytes, without the free parts of the heap.
 double megabytesInUse() {
     const auto heap = mallinfo2();
     return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);

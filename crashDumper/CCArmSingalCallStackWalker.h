@@ -10,7 +10,7 @@ public:
     /// Reads the registers from `context`, the third argument of the signal handler.
     explicit CCArmSingalCallStackWalker(const void* context);
     std::uintptr_t getPC() const { return m_pc; }
-    /// Returns the link register: the address to which the faulting function would have returned.
+    /// Returns the link register, which may contain the address to which the faulting function would have returned.
     std::uintptr_t getLR() const { return m_lr; }
     /// Adds the registers to the crash report.
     void dump() const;

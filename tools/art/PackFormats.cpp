@@ -33,7 +33,7 @@ void write(const std::string& path, const std::string& contents) {
     if (!(std::ofstream(path, std::ios::binary) << contents)) throw std::runtime_error("cannot write " + path);
 }
 
-/// Colour of a pixel. `weight` is its opacity: the more transparent a pixel is, the less its colour has to match.
+/// Colour of a pixel. `weight` is how closely the colour has to match: less for more transparent pixels.
 struct Pixel {
     std::array<int, 3> colour{};
     int weight = 0;

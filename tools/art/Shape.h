@@ -7,8 +7,8 @@
 
 namespace art {
 
-/// Everything that a shape needs to paint itself: a picture with coordinates from (0, 0) to (width, height), and the recipe line that
-/// describes the shape.
+/// Everything that a shape needs to paint itself. In the coordinates of `brush`, the shape extends from (0, 0) to (`width`, `height`).
+/// `line` is the recipe line that describes the shape.
 struct Canvas {
     const Recipes& recipes;
     Picture& picture;

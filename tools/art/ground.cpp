@@ -198,7 +198,7 @@ private:
         std::stable_sort(m_stamps.begin(), m_stamps.end(), [](const Stamp& a, const Stamp& b) { return a.y < b.y; });
     }
 
-    /// Scatters the models of a `wood` line, but not on roads, water, walls and building plots.
+    /// Scatters the models of a `wood` line, but not on roads, paths, water, building plots and `keepout` areas.
     void plant(const Line& line) {
         const auto area = line.numbers("area");
         const double spread = line.number("every", 0.35);

@@ -34,7 +34,7 @@ void paintClouds(const Canvas& c) {
 }
 
 /// Paints a range of hills, with the colour `from` at the top and `to` at the foot. `rough` is from rolling (0) to jagged (1); `high` is
-/// the height of the hills relative to the image.
+/// the height of the hills relative to the shape.
 void paintRange(const Canvas& c) {
     const double rough = c.number("rough", 0.5), high = c.number("high", 0.7), size = c.number("grain", 200);
     const int seed = static_cast<int>(c.number("seed", 1));

@@ -13,7 +13,7 @@ double spinOf(const Line& line) {
 }
 
 /// Paints the model `of=MODEL`. `zoom` is the size of a unit in pixels; `stand` is the position of the model's origin, relative to the
-/// image's size.
+/// shape's size.
 void paintModel(const Canvas& c) {
     View view;
     const auto stand = c.line.numbers("stand");
