@@ -18,7 +18,7 @@ public:
     CURLRaiiHF(const CURLRaiiHF&) = delete;
     CURLRaiiHF& operator=(const CURLRaiiHF&) = delete;
 
-    /// Sets the options that all kinds of requests have. Returns false if libcurl rejects an essential one.
+    /// Sets options that all kinds of requests have. Returns false if libcurl rejects an essential one.
     bool init(const HttpRequest& request, Writer bodyWriter, void* body, Writer headerWriter, void* header);
     template <class Value>
     bool setOption(CURLoption option, Value value) {

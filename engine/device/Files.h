@@ -19,18 +19,19 @@ public:
     /// Reads the whole file. Returns false if it cannot be read.
     bool read(const std::string& name, std::string& contents) const;
     std::string getString(const std::string& name) const;
-    /// Reads a file of up to 64 kB completely. Of a larger file, reads only the first and the last 64 bytes: they show an image's size and
-    /// whether the file is complete, without the time for reading all of it. Returns false if the file cannot be read.
+    /// Reads a file of up to 64 kB completely. Of a larger file, may read only the first and the last 64 bytes, and then sets `isWhole` to
+    /// false: they show an image's size and whether the file is complete. Returns false if the file cannot be read.
     bool glance(const std::string& name, std::string& contents, bool& isWhole) const;
     /// Writes a temporary file and then renames it, so that the target is never incomplete. The path must be absolute.
     bool write(const std::string& path, const std::string& contents) const;
-    /// Removes temporary files that `write` has left beside this path because its process was killed. The name may contain wildcards.
+    /// Removes temporary files that `write` has left beside this path because its process was killed. No `write` to the path may be running.
+    /// The name may contain wildcards.
     void removeDrafts(const std::string& path) const;
 
     /// Returns the folder to which the game may write; ends in "/".
     std::string getWritablePath() const;
     void setWritablePath(const std::string& path);
-    /// Sets the folders of the package, which are searched in order. The Android shell sets an asset reader instead.
+    /// Sets the folders of the package, which are searched in order. On Android, an asset reader takes their place.
     void setPackagePaths(const std::vector<std::string>& folders);
     using AssetReader = std::function<bool(const std::string& name, std::string* contents)>;
     /// Sets the function that reads a file of the package and returns whether the file exists. If `contents` is null, the function must

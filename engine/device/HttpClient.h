@@ -39,7 +39,7 @@ public:
     /// Part of a multipart form, for example a file. The fields of the request data are sent in the same form.
     struct FormPart {
         std::string name, value, fileName, contentType;
-        /// Path of a file whose contents are sent instead of `value`; "" to send `value`. The worker thread reads the file.
+        /// Path of a file whose contents are sent instead of `value`; "" to send `value`. The file is read when the transfer begins.
         std::string path = {};
     };
     void addFormPart(const FormPart& part) { m_parts.push_back(part); }

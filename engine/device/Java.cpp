@@ -158,7 +158,7 @@ T cleared(JNIEnv* env, T answer) {
     return clearThrown(env) ? T() : answer;
 }
 
-/// Calls a Java method that returns an object. Use this only for classes of the Java platform, because a missing method is not detected.
+/// Calls a Java method that returns an object. Use this only for classes of Java and Android, because a missing method is not detected.
 template <class... Arguments>
 jobject callObject(JNIEnv* env, jobject object, const char* type, const char* method, const char* signature, Arguments... arguments) {
     return cleared(env, env->CallObjectMethod(object, env->GetMethodID(findClass(env, type), method, signature), arguments...));

@@ -10,7 +10,7 @@ enum class Level { Debug, Info, Warning, Error };
 void debug(const char* format, ...) __attribute__((format(printf, 1, 2)));
 void info(const char* format, ...) __attribute__((format(printf, 1, 2)));
 void warning(const char* format, ...) __attribute__((format(printf, 1, 2)));
-/// Logs a fault that a developer must fix. Tests fail on these lines.
+/// Logs a fault. A test fails on such a line unless it expects the line.
 void error(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
 /// Sets a function that receives every logged line, besides the device's log; null removes it. Any thread may call the function.

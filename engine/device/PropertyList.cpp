@@ -17,7 +17,7 @@ namespace {
 
 Ref<Object> valueOf(const tinyxml2::XMLElement& element);
 
-/// Converts a `dict` element. Returns null if a key has no value or a value has no key.
+/// Converts a `dict` element. Returns null if its contents are malformed.
 Ref<Object> dictionaryOf(const tinyxml2::XMLElement& element) {
     Ref<Dictionary> dictionary = adopt(new Dictionary);
     for (auto* key = element.FirstChildElement(); key;) {

@@ -7,7 +7,7 @@ namespace engine {
 
 class Dictionary;
 
-/// Reads property lists (XML), the format of sprite sheets, particle systems and tables.
+/// Reads property lists (XML), the format of sprite sheets and particle systems.
 class PropertyList {
 public:
     /// Reads a property list file. Returns null and logs one error if the file is missing or damaged.

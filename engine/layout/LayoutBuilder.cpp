@@ -52,7 +52,7 @@ Node* LayoutBuilder::build(const std::string& name) {
     return m_broken ? nullptr : root;
 }
 
-/// Builds the root node of a file, and applies the attributes of the `use` element, if there is one.
+/// Builds all nodes of a file, and applies the attributes of the `use` element, if there is one, to the root.
 Node* LayoutBuilder::buildRoot(LayoutInstance& instance, Size whole, const ElementAttributes* use) {
     LayoutScope scope{&instance, whole};
     const LayoutElement& element = instance.file->getRoot();

@@ -17,7 +17,7 @@ public:
     virtual bool onAssignCCBMemberVariable(Object* target, const char* name, Node* node) = 0;
 };
 
-/// Handler of a button's selector.
+/// Handler for a selector of a layout.
 struct ControlHandler {
     Object* target = nullptr;
     ControlMethod method = nullptr;
