@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// Tile ids of a layer, each stored in as few bytes as the largest id needs.
+/// Tile ids of a layer, each stored in 1, 2 or 4 bytes, as the largest id needs.
 class TiledMapCells {
 public:
     explicit TiledMapCells(const std::vector<std::uint32_t>& gids);

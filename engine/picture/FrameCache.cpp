@@ -126,7 +126,7 @@ Sheet* FrameCache::State::read(const std::string& plist) {
     return &sheet;
 }
 
-/// Adds the loaded texture to a sheet and returns true. Without a texture, removes the sheet and returns false.
+/// Adds the loaded texture to a sheet, or removes the sheet if `texture` is null. Returns whether the sheet is loaded then.
 bool FrameCache::State::finish(const std::string& plist, Texture* texture) {
     const auto found = sheets.find(plist);
     if (found == sheets.end()) return false;

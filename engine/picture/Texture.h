@@ -18,8 +18,8 @@ class Dictionary;
 /// Image in memory: premultiplied RGBA, rows from the top.
 class Image : public Object {
 public:
-    /// Decodes PNG, JPEG, WebP, ETC1 or compressed PVR, recognised by content. Returns null and logs one error if the image is damaged or
-    /// has more than 8,192 pixels on a side.
+    /// Decodes PNG, JPEG, WebP, ETC1 or compressed PVR, recognised by content. Returns null and logs one error if the image is missing,
+    /// damaged, or has more than 8,192 pixels on a side.
     static Image* createWithFile(const std::string& path);
     static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
     /// Creates an image from its pixels. Returns null if their number does not match the size.
@@ -80,7 +80,7 @@ public:
     Texture* getAlphaTexture() const { return m_alpha; }
     /// Returns the OpenGL name. Uploads the image if necessary, and waits for an image that is still being decoded.
     unsigned getName();
-    /// Returns whether `getName` would not have to wait.
+    /// Returns whether no worker thread is still decoding the image.
     bool isDecoded() const;
     /// Must be called when the OpenGL context was lost. Every texture is then uploaded again when it is next drawn.
     static void contextLost();
@@ -107,8 +107,7 @@ class TextureCache {
 public:
     static TextureCache* shared();
     /// Returns the texture of an image file. Returns null and logs one error if the file is missing or damaged. A large PNG image is
-    /// decoded on a worker thread: until then the texture is not drawn, and if the image turns out to be damaged, the texture stays
-    /// transparent.
+    /// decoded later: until then the texture is not drawn, and if the image turns out to be damaged, the texture stays transparent.
     Texture* addImage(const std::string& path);
     /// Loads a texture on a worker thread. `done` runs on the main thread, with null if the file cannot be read. If the texture is cached,
     /// `done` runs at once.
@@ -162,19 +161,19 @@ private:
 class FrameCache {
 public:
     static FrameCache* shared();
-    /// Loads a sheet by its property list; the texture is in the same folder. Returns false and logs one error if the sheet is damaged.
+    /// Loads a sheet by its property list; the texture is in the same folder. Returns false and logs one error if one of the two files is
+    /// missing or damaged.
     bool addSheet(const std::string& plist);
-    /// Decodes the texture on a worker thread, then calls `done` on the main thread. Calls `done` at once if the sheet is already loaded or
-    /// cannot be read.
+    /// Like `addSheet`, but decodes the texture on a worker thread. `done` runs on the main thread, possibly within this call.
     void addSheetAsync(const std::string& plist, std::function<void(bool loaded)> done);
     bool isSheetLoaded(const std::string& plist) const;
     void releaseSheet(const std::string& plist);
-    /// Frees the released sheets of which no frame is in use.
+    /// Frees the textures and frames of released sheets that are not in use.
     void removeUnused();
     void removeAll();
     void addFrame(SpriteFrame* frame, const std::string& name);
     void removeFrame(const std::string& name);
-    /// Returns null if no known sheet contains the name.
+    /// Returns null if there is no such frame.
     SpriteFrame* frameByName(const std::string& name);
     /// Returns a white frame of 2 × 2 pixels, for callers that cannot handle null.
     SpriteFrame* whiteFrame();

@@ -193,7 +193,7 @@ private:
         m_content.attachments.push_back({region.frame, quad});
     }
 
-    /// Returns the index of an attachment; −1, which shows nothing, for "" and for kinds that are not supported.
+    /// Returns the index of an attachment. Any other name gives −1, which shows nothing.
     int attachment(int slot, const std::string& name) const {
         const auto found = m_attachments.find({slot, name});
         return found == m_attachments.end() ? -1 : found->second;
