@@ -39,7 +39,7 @@ void on(const char* method, const std::function<void()>& action) {
     });
 }
 
-/// Registers the log-in that links the game's account to an account of the social network.
+/// Registers a log-in with which the player links the game's account to an account of another service.
 void offerAccount(const char* method, const std::string& id, const std::string& name) {
     Shell::setFunction("org/dro/VEK/Loginment", method, [id, name](const Arguments&) {
         Director::getInstance()->performOnMainThread(

@@ -23,7 +23,7 @@ struct Options {
     bool serverOnly = false, noServer = false;
     bool help = false;
 
-    /// Whether this run starts with sample data and saves nothing.
+    /// Whether a run with the local servers starts with sample data and saves nothing.
     bool isTrial() const { return !screens.empty() || !shot.empty() || newPlayer; }
 
     static const char* usage();

@@ -27,14 +27,14 @@ private:
     void handle(const SDL_Event& event);
     void keepShape(int width, int height);
     void frame(float seconds);
-    /// Runs one frame without a display, for screenshots. False after the last screenshot.
+    /// Runs one frame without a display, for screenshots. Returns false when the run is over.
     bool frameForPicture();
     /// Closes the present screen and prepares for the next one to capture; false if there is none.
     bool turnToNextScreen();
     /// Prints the class of a popup that has opened on top.
     void nameView();
     bool isInCity() const;
-    /// Opens the requested screen as soon as the city has loaded.
+    /// Opens the requested screen, if there is one, as soon as the game is ready for it. Called each frame until then.
     void openScreen();
     void tap();
     /// Whether the screen can be captured now.
@@ -54,7 +54,7 @@ private:
     const void* m_named = nullptr;
     unsigned m_start = 0;  // Time at which the wait for the present screen began, in milliseconds.
     bool m_inBackground = false, m_failed = false, m_hasCity = false, m_isSkipped = false;
-    int m_frame = -1;  // Frames since the city or the requested screen has opened; −1 before that.
+    int m_frame = -1;  // Frames counted so far, see `Options::frames`; −1 until the count begins.
     int m_stillLooks = 0;
     std::vector<std::uint8_t> m_picture;
 };

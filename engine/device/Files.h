@@ -24,8 +24,8 @@ public:
     bool glance(const std::string& name, std::string& contents, bool& isWhole) const;
     /// Writes a temporary file and then renames it, so that the target is never incomplete. The path must be absolute.
     bool write(const std::string& path, const std::string& contents) const;
-    /// Removes temporary files that `write` has left beside this path because its process was killed. No `write` to the path may be running.
-    /// The name may contain wildcards.
+    /// Removes temporary files that `write` has left beside this path because its process was killed. No `write` to the path may be
+    /// running. The name may contain wildcards.
     void removeDrafts(const std::string& path) const;
 
     /// Returns the folder to which the game may write; ends in "/".

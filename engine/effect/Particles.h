@@ -32,7 +32,7 @@ public:
     /// Sets whether emitted particles keep their place in the world (`Free`), in the emitter's parent (`Relative`), or move with the
     /// emitter (`Grouped`).
     void setPositionType(PositionType type);
-    /// Sets how long particles are emitted, in seconds. With `endless`, the emission never ends.
+    /// Sets how long particles are emitted, in seconds. With `endless`, they are emitted until `stopSystem`.
     void setDuration(float seconds);
     float getDuration() const;
     void setTotalParticles(unsigned count);

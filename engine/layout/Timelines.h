@@ -12,16 +12,16 @@ namespace engine {
 class Node;
 struct Timeline;
 
-/// Named timelines of one loaded layout, whose root node keeps them alive. A timeline still animates its nodes after the game has moved them
-/// to other parents.
+/// Named timelines of one loaded layout, whose root node keeps them alive. A timeline still animates its nodes after the game has moved
+/// them to other parents.
 class Timelines : public Object {
 public:
     Timelines();
     ~Timelines() override;
 
     bool hasTimeline(const std::string& name) const;
-    /// Starts a timeline, which replaces the running one. If the name is unknown, only the completion handler runs. It never runs within this
-    /// call, but in a later frame.
+    /// Starts a timeline, which replaces the running one. For an unknown name, only the completion handler is called. That handler never
+    /// runs within this call.
     void runAnimationsForSequenceNamed(const std::string& name);
     /// Starts a timeline by its index in the file, from 0.
     void runAnimationsForSequenceId(int number);

@@ -164,7 +164,7 @@ public:
     /// Loads a sheet by its property list; the texture is in the same folder. Returns false and logs one error if one of the two files is
     /// missing or damaged.
     bool addSheet(const std::string& plist);
-    /// Like `addSheet`, but decodes the texture on a worker thread. `done` runs on the main thread, possibly within this call.
+    /// Like `addSheet`, but does not wait for the texture. `done` runs on the main thread, possibly within this call.
     void addSheetAsync(const std::string& plist, std::function<void(bool loaded)> done);
     bool isSheetLoaded(const std::string& plist) const;
     void releaseSheet(const std::string& plist);

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-/// Texture pages with painted letters, which all texts share. Each letter is painted once for its font, size and outline, at the window's
-/// resolution. So neighbouring texts join into one draw call, and a changing number needs no new texture.
+/// Texture pages with painted letters, which all system texts share. So neighbouring texts join into one draw call, and a changing number
+/// needs no new texture. Letters are painted when they are first needed, at the window's resolution.
 class GlyphPages {
 public:
     struct Glyph {

@@ -14,7 +14,7 @@ struct TextLayout;
 enum class TextAlign { Left, Center, Right };
 enum class VerticalAlign { Top, Center, Bottom };
 
-/// Interface of all nodes that show text, so that buttons and layouts accept any of them.
+/// Interface of all kinds of labels, so that a button accepts any of them as its title.
 class TextNode {
 public:
     virtual ~TextNode();

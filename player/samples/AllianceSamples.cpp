@@ -33,7 +33,7 @@ namespace game {
 using namespace sampleMembership;
 
 namespace {
-/// Opens the page of reinforcements. The page does not request the alliance's members itself, so the function does.
+/// Creates the page of reinforcements. The page does not request the alliance's members itself, so the function does.
 Node* reinforcements() {
     YuanJunView* view = YuanJunView::create();
     if (!view) return nullptr;

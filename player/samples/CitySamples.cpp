@@ -9,7 +9,7 @@
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "player/samples/SampleEntry.h"
 
-// View table entries for objects that the city map does not show on its own.
+// View table entries for objects of the city map, each of them alone.
 
 namespace game {
 

@@ -26,7 +26,7 @@ GoldExchangeItem* offerOfType(const std::string& type) {
 
 GoldExchangeItem* ofEvent() { return offerOfType("3"); }
 
-/// Returns sample rewards under this key, because no server sends any at present.
+/// Returns a sample record that contains rewards under this key.
 Dictionary* rewardsAs(const char* key) {
     return rowOf(
         {{"count", 30}, {key, Json::parse(R"([{"type": 5, "num": 150}, {"type": 7, "value": {"id": 200203, "num": 2}}])").toObject()}});
