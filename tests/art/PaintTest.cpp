@@ -10,7 +10,7 @@
 using namespace engine;
 namespace fs = std::filesystem;
 
-/// Runs the image generator on a small recipe, and reads the result with the engine.
+/// Fixture that runs the image generator on small recipes.
 class PaintTest : public Stage {
 protected:
     PaintTest() : m_folder(fs::temp_directory_path() / ("paint" + std::to_string(::getpid()))) {

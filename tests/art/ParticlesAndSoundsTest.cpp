@@ -92,8 +92,8 @@ TEST(ParticlesAndSoundsTest, UsedParticleFilesExist) {
     EXPECT_EQ(lacking(named, "particle/", ".plist"), "");
 }
 
-/// Checks that series of numbered particle files are complete. The test above misses these series, because the line of code that uses them
-/// does not contain the name or the count.
+/// Checks that series of numbered particle files are complete. The test above misses many of their files, because it finds only names and
+/// counts in the same line of code.
 TEST(ParticlesAndSoundsTest, ParticleFamiliesAreComplete) {
     const std::vector<std::pair<Lines, int>> families = {
         // Attacks of monsters

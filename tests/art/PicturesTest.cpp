@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Returns each text between `open` and `close`, in all files with this ending below a folder.
+/// Returns each short text between `open` and `close`, in all files with this ending below a folder.
 std::set<std::string> find(const fs::path& folder, const std::string& fileEnding, const std::string& open, const std::string& close) {
     std::set<std::string> found;
     if (!fs::exists(folder)) return found;
@@ -49,7 +49,7 @@ TEST(PicturesTest, NoSheetIsLargerThan2048Pixels) {
     EXPECT_GT(sheets, 10);
 }
 
-/// The other tests draw nothing, and so do not decode the packaged images.
+/// Most tests draw nothing, and so do not decode the packaged images.
 TEST(PicturesTest, PackagedImagesCanBeDecoded) {
     int images = 0;
     for (const auto& entry : fs::recursive_directory_iterator("build/package")) {

@@ -183,7 +183,7 @@ TEST_F(ActionTest, RotatingTo720TurnsOnceEachRound) {
     EXPECT_FLOAT_EQ(node->getRotation(), -45);
 }
 
-/// Node whose methods actions call. Records these calls as letters.
+/// Node whose methods actions call. Most of them add a letter to `text`.
 class Log : public Node {
 public:
     void a() { text += "a"; }

@@ -27,7 +27,7 @@ const char* const description =
 
 }
 
-/// A font of three letters: A is red, B and j are white.
+/// Fixture with a font of three letters: A is red, B and j are white.
 class BitmapLabels : public Canvas {
 protected:
     BitmapLabels() : m_folder(std::filesystem::temp_directory_path() / ("bitmapLabel" + std::to_string(getpid()))) {

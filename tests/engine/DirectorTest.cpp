@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-/// Node that appends a character to a text at each event: timer, action, drawing, enter, exit, destruction.
+/// Node that appends a character to a text at each event, such as a timer's call or its own destruction.
 struct Witness : Node {
     std::string* text;
     explicit Witness(std::string* text) : text(text) {}

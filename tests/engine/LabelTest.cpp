@@ -22,7 +22,7 @@ const Script scripts[] = {
     {"Chinese", "欢迎来到城市"}, {"Japanese", "ようこそカタカナ"}, {"Korean", "위대한 도시"},
 };
 
-/// Returns the bounding box of all pixels that differ from the black background.
+/// Returns the bounding box of all pixels that differ clearly from the black background.
 Rect inked(const Canvas& canvas) {
     float left = 640, right = 0, bottom = 852, top = 0;
     for (int y = 0; y < 852; ++y) {

@@ -22,7 +22,7 @@ std::string numbers(const std::vector<std::uint32_t>& values) {
     return bytes;
 }
 
-/// Packs a file as ".pvr.ccz", followed by this number of zero bytes. Compresses the zeros in pieces, to save memory.
+/// Packs a file as ".pvr.ccz", followed by this number of zero bytes, a multiple of 1 MB. Compresses the zeros in pieces, to save memory.
 std::string packed(const std::string& file, std::size_t zeros = 0) {
     std::string result = bytesOf("43435a21000000020000000000000000"), block(1 << 16, '\0');
     z_stream stream{};

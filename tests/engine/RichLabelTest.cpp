@@ -32,7 +32,7 @@ protected:
         scene()->addChild(label);
         return label;
     }
-    /// Returns the number of pixels with about this colour.
+    /// Returns the number of pixels around the label with about this colour.
     int count(Color4 color) {
         shoot();
         int count = 0;

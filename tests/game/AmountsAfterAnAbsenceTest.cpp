@@ -26,8 +26,8 @@ struct AmountsAfterAnAbsence : RoadStage {
         const auto& marches = lord.of<kept::Marches>().march();
         return std::any_of(marches.begin(), marches.end(), [](const auto& each) { return each.wire().marchstate() == server::Homebound; });
     }
-    /// Leaves the game shortly before the job ends, and returns after its end. The connection is lost meanwhile. Whether the client ends
-    /// the job too early depends on `phase`: the seconds that the game's timer has run when the game pauses.
+    /// Leaves the game shortly before the job ends, and returns after its end. The connection is lost meanwhile. Whether the client could
+    /// end the job too early depends on `phase`: the seconds that the game's timer has run when the game pauses.
     void beAwayAtTheEndOf(const std::string& jobKey, float phase) {
         constexpr int absence = 30;
         const QueueInfo* queue = QueueController::find(queues()->getQueueQidByKey(jobKey));

@@ -9,8 +9,8 @@ namespace {
 
 std::vector<std::string> sweptScreens() { return std::getenv("ALL_REQUESTS") ? screenNames() : std::vector<std::string>(); }
 
-/// One example of each kind of request, except purchases, with the taps that lead to it. Another screen that sends a listed kind needs no
-/// row of its own.
+/// Examples of requests of different kinds, except those in purchases.h, with the taps that lead to them. Another screen that sends a
+/// listed kind needs no row of its own.
 const std::vector<SentRequest> kinds{
     {"DceActivityRank", op::events::Details, "ActivityListView", {"Tap for details"}},
     {"DceActivityRank", op::events::History, "ActivityBeginView", {"Overall ranking"}},
@@ -181,7 +181,7 @@ INSTANTIATE_TEST_SUITE_P(Purchases, FailedRequests, testing::ValuesIn(purchases)
 INSTANTIATE_TEST_SUITE_P(RepeatablePurchases, FailedRequests, testing::ValuesIn(repeatablePurchases), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(, FailedRequestsOfABusyOfficer, testing::ValuesIn(kindsOfABusyOfficer), caseOfRequest);
 
-/// Requests, except purchases, that must reach the server only once if a player on a slow connection repeats the taps.
+/// Requests, except those in `purchases`, that must reach the server only once if a player on a slow connection repeats the taps.
 const std::vector<SentRequest> unrepeatable{
     {"DceAllianceOpt", op::alliance::DismissRally, "AllianceWarDetailView", {"Recall rally", "OK"}},
     {"DceAllianceOpt", op::alliance::HandOver, "AllianceManagerFunView", {"at 544,314", "OK"}},
@@ -210,7 +210,7 @@ const std::set<std::string> changing{
 };
 
 /// Lets each request of one screen succeed and fail, and checks that the screen shows the change, and that the game recovers. To run a
-/// single screen: --gtest_filter='*/TipsView'.
+/// single screen: ALL_REQUESTS=1 and --gtest_filter='*/TipsView'.
 class AllRequests : public FaultTrial, public testing::WithParamInterface<std::string> {
 protected:
     void meetAll() {

@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-/// Returns all visible texts below the node, in the order in which they were added.
+/// Returns all visible texts below the node, in drawing order.
 std::string textsOf(const Node* node) {
     std::string texts;
     if (!node || !node->isVisible() || node->getScaleY() == 0) return texts;

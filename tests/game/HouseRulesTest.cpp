@@ -83,7 +83,7 @@ std::string alone(const Counts& names, const Counts& all, const std::set<std::st
     return lines;
 }
 
-/// The words in the layout files: names of members and of other layouts.
+/// The quoted words in the layout files, such as names of members and of other layouts.
 class LayoutWords {
 public:
     LayoutWords() {

@@ -135,7 +135,7 @@ TEST_F(NamedPushes, ChangeTilesOfTheMap) {
     EXPECT_EQ(recorded.take(), "worldAllianceRefresh");
 }
 
-/// Sends each push without its fields. Error lines and reports of the sanitizers also fail this test.
+/// Sends pushes without their fields. Error lines and reports of the sanitizers also fail this test.
 TEST_F(NamedPushes, EmptyPushesChangeNothing) {
     ASSERT_TRUE(goToWorld());
     // Without this switch, pushes about turrets are ignored.

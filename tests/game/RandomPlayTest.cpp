@@ -38,7 +38,7 @@ constexpr const char* requests[] = {"DceBaseModify", "DceWorldOpt",   "DceAllian
                                     "DceChatRecord", "DceSimpleRank", "DceScienceLst",   "DceActivityRank", "DceActivityThreeDays"};
 constexpr const char* typings[] = {"0", "7", "99999999999", "-1", "Oak Wardens", " ", "%s {0} <b>", "Grüße 城"};
 
-/// A place to tap. Its name stays the same when its screen is opened again.
+/// A place to tap, and a name by which `tapAgain` can find it when its screen is opened again.
 struct Target {
     std::string name;
     Point place;
@@ -53,7 +53,7 @@ struct Step {
 };
 
 /// Plays at random, while the server sometimes refuses a request or replies late. The test fails on error lines, on reports of the
-/// sanitizers, when the screen does not show the true state, and when the back key does not lead to the city.
+/// sanitizers, on faults that the checks of `WatchingStage` find, and when the back key does not lead to the city.
 class RandomPlay : public WatchingStage, public testing::WithParamInterface<unsigned> {
 protected:
     /// With an odd seed, the player is an alliance officer, who can reach other screens.
@@ -207,7 +207,7 @@ private:
         };
     }
 
-    /// Repeats a tap. False if the list now has another row at this place, or contains a second row with the same texts.
+    /// Repeats a tap. False if it is not certain that the tap would hit the same target.
     bool tapAgain(const Step& step) {
         const std::vector<Target> all = targets();
         constexpr float near = 4;
@@ -266,7 +266,7 @@ private:
         return row;
     }
 
-    /// False after a button has ended the game or logged out.
+    /// A random tap may end the game or log the player out.
     static bool isPlaying() { return !Director::getInstance()->isEnded() && data()->isInitFinish; }
 
     static int popupCount() { return popups()->getCurrViewCount() + popups()->getGoBackViewCount(); }
@@ -390,7 +390,7 @@ private:
         m_hasAsked = questionCount() > asked && !hasTapShown;
     }
 
-    /// Returns how many requests the server has received, without those that timers send.
+    /// Returns how many requests the server has received, without heartbeats and statistics.
     int questionCount() const {
         int sum = 0;
         for (const auto& [request, count] : servers.game().requestCounts())
@@ -436,15 +436,15 @@ private:
     std::mt19937 m_dice{GetParam()};
     /// A view that the view table has opened outside the popup stack. The back key does not close it.
     Weak<Node> m_ornament;
-    /// The page that was opened last.
+    /// The page to compare with a newly opened one; null if they may differ.
     Weak<Node> m_page;
-    /// Opens the page again.
+    /// Opens `m_page` again.
     std::function<Node*()> m_reopen;
     /// The taps since the top screen has changed.
     std::vector<Step> m_steps;
     /// Whether the last tap has sent a request and changed nothing on the screen before the reply.
     bool m_hasAsked = false;
-    /// Whether the view table has filled the client with sample data that the server does not know.
+    /// Whether the client may contain sample data of the view table, which the server does not know.
     bool m_isMadeUp = false;
     /// Whether a request of the open page may have been refused.
     bool m_isRefusing = false;

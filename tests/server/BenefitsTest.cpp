@@ -76,7 +76,7 @@ protected:
             static_cast<Records&>(realm) = m_realm;
         });
     }
-    /// Runs `step`, reads `figure`, restores the state from before and returns what was read.
+    /// Runs `step`, reads `figure`, restores the initial state and returns what was read.
     double measure(
         const std::function<double()>& figure, const Step& step = [] {}) {
         step();

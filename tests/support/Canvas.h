@@ -31,7 +31,7 @@ private:
     int m_width = 0, m_height = 0;
 };
 
-/// Whether the colours are equal except for rounding.
+/// Whether red, green and blue each differ by at most `tolerance`.
 bool isNear(Color4 a, Color4 b, int tolerance = 3);
 std::ostream& operator<<(std::ostream& out, Color4 color);
 

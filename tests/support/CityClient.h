@@ -7,8 +7,8 @@
 #include "server/Refusal.h"
 #include "tests/support/WireClient.h"
 
-/// Fixture with a plain socket client that has logged in to a local server. The server runs on its own thread; the clock stands still until
-/// the test moves it.
+/// Fixture with a local server and a plain socket client, which `SetUp` logs in. The server runs on its own thread; the clock stands still
+/// until the test moves it.
 class CityClient : public testing::Test {
 protected:
     static constexpr long long startTime = 1704110400;

@@ -9,8 +9,9 @@
 namespace game {
 
 /// A request that a screen sends, and the taps that lead to it from the screen's entry in the view table. A tap is named by the text of its
-/// target, or else by its place in the window, from the lower left corner: "at 320,426" (`./play --tap` counts from the upper left). A
-/// tapped text field is filled in. Without taps, opening the screen sends the request.
+/// target, or else by its place in the window, from the lower left corner: "at 320,426" (`./play --tap` counts from the upper left).
+/// Buildings and tiles have the names that `placesOnGround` returns, such as "building 419000001". A tapped text field is filled in, unless
+/// it holds an amount. Without taps, opening the screen sends the request.
 struct SentRequest {
     std::string name;
     int operation = 0;
@@ -31,7 +32,7 @@ protected:
     /// Lets the request fail in each way that is possible for it. Returns one line for each fault of the game.
     std::string faultsOf(const SentRequest& request);
     /// Sends the request and lets the server grant it. If the screen is still open, compares it with the same screen after it was opened
-    /// again, and returns one line for each difference. Does not compare screens with text fields.
+    /// again, and returns one line for each difference. Skips scenes, and screens with text fields.
     std::string staleLinesAfter(const SentRequest& request);
     /// Makes a purchase. Returns one line for each amount that the server deducted and the screen did not show, and for each value that
     /// differs between client and server afterwards.
@@ -47,7 +48,7 @@ protected:
     bool isBusy = false;
     /// If set, this function changes the player on the server before each new game.
     std::function<void(server::PlayerState&)> prepare;
-    /// Gives the player every bonus on jobs and marches, and enough resources for larger orders. Use it as `prepare`: if only the client or
+    /// Gives the player bonuses on jobs and marches, and enough resources for larger orders. Use it as `prepare`: if only the client or
     /// only the server applies a bonus, the tests notice it only for a player who has that bonus.
     static void giveBonuses(server::PlayerState& lord);
 
@@ -77,7 +78,7 @@ private:
     /// Types a word into the text field that was tapped last, unless it already holds an amount.
     void fillField();
     bool tapTarget(const std::string& name);
-    /// Returns the number on the button at this target; "" if there is none.
+    /// Returns the price that the open dialog shows, or without a dialog the number on the button at this target; "" if there is none.
     std::string priceOnButton(const std::string& name);
     /// Returns the durations that the screen shows.
     std::set<std::string> writtenTimes() const;
@@ -92,9 +93,10 @@ private:
     using Chain = std::vector<Trouble>;
     static std::vector<Chain> chainsFor(const SentRequest& request);
     std::string faultsOf(const SentRequest& request, const Chain& chain);
-    /// Repeats all taps but the last one. Uses the screen that is still open, if possible.
+    /// Leads to the state before the last tap. Uses the screen that is still open, if possible.
     bool goBefore(const SentRequest& request);
-    /// Sends the request, lets it fail in this way and notes the game's faults. False if the last tap sends nothing.
+    /// Sends the request, lets it fail in this way and notes the game's faults. Except with `Silence`, false if the last tap does not send
+    /// it.
     bool meet(const SentRequest& request, Trouble trouble);
     void send(const SentRequest& request);
     /// Notes a visible spinner, and each of `buttons` that is still disabled.
@@ -103,7 +105,7 @@ private:
     void note(Trouble trouble, const std::string& faults);
     /// Runs the game for this long and returns the hints, floating texts and questions that it shows meanwhile.
     std::set<std::string> listen(float seconds);
-    /// Presses the back key until only the city is open; false if that fails.
+    /// Presses the back key until only the city is open or the game has ended; false if neither happens.
     bool leadsHome();
 
     std::vector<SentRequest> m_found;
@@ -114,7 +116,7 @@ private:
     /// a success.
     std::map<std::string, Trouble> m_words;
     Weak<Node> m_view, m_screen, m_lastFront;
-    /// Whether the tested screen is the city or the world map itself, not a screen above them.
+    /// Whether the tested screen is a scene, such as the city, not a screen above it.
     bool m_isGround = false;
 };
 

@@ -10,7 +10,8 @@ class PopupBaseView;
 class YesNoDialog;
 }
 
-/// Fixture that runs the whole game with its scenes, started as by a player, on a device without any saved data.
+/// Fixture that can start the whole game, with its scenes. Each test has a device of its own, whose player has already seen the opening
+/// story.
 class PlayStage : public GameStage {
 protected:
     PlayStage();

@@ -18,7 +18,7 @@ protected:
         game::popups()->addPopupInView(page);
         rest();
     }
-    /// Waits for replies and for the end of animations.
+    /// Waits for replies and for the end of short animations.
     void rest() {
         settle();
         seconds(0.6f);

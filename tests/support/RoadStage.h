@@ -13,8 +13,8 @@ namespace game {
 class FunBuild;
 class WorldController;
 
-/// Runs the whole game and offers the steps that a player takes in it by touch. Each step waits for the replies and animations that it
-/// causes. A step that returns false did not find its target, or nothing reacted to the tap.
+/// Adds to `PlayStage` the steps that a player takes by touch. Each step, except `pressBack` and `write`, waits for the replies and
+/// animations that it causes. A step that returns false did not find its target, or nothing reacted to the tap.
 class RoadStage : public PlayStage {
 protected:
     /// Returns the top popup if it is of this class, else null.
@@ -67,7 +67,7 @@ protected:
     /// Starts the march with the soldiers that the screen suggests.
     bool setOut();
     static int soldiersAtHome();
-    /// Runs the game in steps of one second until the condition holds, for ten minutes at most.
+    /// Runs the game in steps of one second until the condition holds; false if it does not within about ten minutes.
     bool marchOn(const std::function<bool()>& condition);
 
 private:

@@ -8,10 +8,10 @@
 /// Fixture that opens entries of the view table in the running game, touches them everywhere and collects the faults.
 class ScreenTrial : public PlayStage {
 protected:
-    /// Opens the screen, taps and drags all over it and closes it. Returns one line for each fault: an error line, a missing text or
-    /// picture, a placeholder left in a label, a title wider than its button, an object that is not released.
+    /// Opens the screen, taps and drags all over it and closes it. Returns one line for each fault, such as an error line, a missing text
+    /// or picture, a placeholder left in a label, a title wider than its button, or an object that is not released.
     std::string faultsOf(const game::ViewTable::Entry& entry);
-    /// Checks the start of the game, up to the first seconds in the city, for the same faults.
+    /// Returns one line for each fault from the start of the game to the first seconds in the city.
     std::string faultsOfStart();
 
     ScreenTrial();
@@ -24,14 +24,14 @@ private:
     void live(float seconds);
 
     bool reachScene();
-    /// Opens the screen, unless it is still open. Null if it cannot be opened.
+    /// Opens the screen, unless it is still open with no other popup on top. Null if it cannot be opened.
     engine::Node* open();
     void close();
     void inspect();
 
     void lookForGrowth();
     void lookForSurvivors();
-    /// Runs the gesture on the newly opened screen. False if the screen no longer opens, which is also noted as a fault.
+    /// Opens the screen if necessary, and runs the gesture on it. False if the screen no longer opens, which is also noted as a fault.
     bool touch(const std::string& name, const std::function<void(engine::Node*)>& gesture);
     void tapButtons();
     void dragLists();
@@ -40,7 +40,7 @@ private:
     const game::ViewTable::Entry* m_entry = nullptr;
     engine::Weak<engine::Node> m_view, m_topPopup;
     std::string m_lastTouch;
-    /// All nodes that the screen has contained so far.
+    /// All nodes that `inspect` has found in the screen so far.
     std::map<const engine::Node*, engine::Weak<engine::Node>> m_nodes;
     std::mutex m_faultsMutex;
     std::set<std::string> m_faults;

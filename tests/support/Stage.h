@@ -18,13 +18,13 @@ namespace engine {
 class Node;
 class Scene;
 
-/// Base fixture of all tests that need the running engine: a new director with an empty scene, a window of 640 × 852 points, a frozen clock
-/// and no drawing. Frames run only when the test asks for them.
+/// Base fixture of tests that need the running engine. It starts with an empty scene, a window of 640 × 852 points, a frozen clock and no
+/// drawing. Frames run only when the test asks for them.
 ///
 /// A frame begins only when the other threads have finished their work, so that a test runs identically on every machine. If the
 /// environment variable LATE_ANSWERS holds a seed, their results arrive some frames late, at random.
 ///
-/// An error line that the test did not announce fails it.
+/// An error line that the test does not expect fails it.
 class Stage : public testing::Test {
 public:
     static constexpr float frameTime = 1.0f / 48;
@@ -46,9 +46,8 @@ public:
     void stopWaiting() { m_waits = false; }
     /// While halted, frames run for as long as usual, but the clock stands still, so that no timer of the game world falls due.
     void haltClock(bool isHalted) { m_isClockHalted = isHalted; }
-    /// For the next `frames`, nothing is sent or received, as on a slow connection.
+    /// For the next `frames`, the local servers handle no wire requests, and results of other threads wait, as on a slow connection.
     void holdWire(int frames) { m_late = std::max(m_late, frames); }
-    /// The running scene, empty at the start.
     Scene* scene() const;
 
     // Touches, in window points from the lower left corner
@@ -65,16 +64,16 @@ public:
     void setDrawing(bool draws);
     /// Announces one error line that contains this text. The line does not fail the test; its absence does.
     void expectError(const std::string& part);
-    /// Returns the unannounced error lines so far, which then no longer fail the test. For tests of damaged files.
+    /// Returns the unannounced error lines so far, which then no longer fail the test.
     std::vector<std::string> takeErrors();
 
     /// Ends the scene and returns one line for each class of which more objects live than when the test started. Classes whose name
-    /// contains one of `kept` are ignored, for caches.
+    /// contains one of `kept` are ignored.
     std::string leftBehind(const std::vector<std::string>& kept = {});
 
 protected:
-    /// Returns whether the other threads have finished; called repeatedly until true. In fixtures with a server, each call also lets the
-    /// server handle its requests.
+    /// Returns whether the other threads have finished; called repeatedly until true. In `ServerStage`, each call also lets the servers
+    /// handle their requests.
     virtual bool areOthersDone();
 
 private:

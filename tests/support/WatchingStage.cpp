@@ -45,8 +45,8 @@ const PopupBaseView* popupAround(const Node* node) {
     return found;
 }
 
-/// Whether the popup is only the empty frame in which `ViewTable` shows a single list row. The frame covers the popups that the row opens,
-/// so checks ignore the frame.
+/// Whether the popup is only the empty frame in which `ViewTable` shows a single list row. The frame may cover pages that the row opens, so
+/// checks ignore the frame.
 bool isFrame(const PopupBaseView* popup) { return typeid(*popup) == typeid(PopupBaseView); }
 
 /// Whether the popup is a dialog of the world map, such as the one that renames a favourite. These dialogs are drawn above all pages, so
@@ -140,7 +140,7 @@ std::set<std::string> marchesIn(Node* page) {
 
 struct Tab {
     Point place;
-    /// Whether the tab is selected. The button of a selected tab is disabled.
+    /// Whether the button is disabled, as that of the selected tab is.
     bool isOn;
     /// The number on the tab's badge; empty without a badge.
     std::string news;

@@ -8,18 +8,19 @@
 
 namespace game {
 
-/// Adds to `RoadStage` checks that the screen shows the true state. Each check returns one line per fault, or "".
+/// Adds to `RoadStage` checks that the screen shows the true state. Each check returns lines that describe the faults, or "".
 class WatchingStage : public RoadStage {
 protected:
-    /// Compares an open page with the same page after `reopen` has opened it again. `atFirst` is how the page looked when it was first
-    /// opened. `reopen` returns null if the page cannot be opened any more.
+    /// Compares an open page with the same page after `reopen` has opened it again. `atFirst` is how the page looked before the changes
+    /// that it must show. `reopen` returns null if the page cannot be opened any more.
     std::string staleLinesOf(Node* page, const Look& atFirst, const std::function<Node*()>& reopen);
     std::string staleHud();
     /// Waits for all replies, then compares the player's state on the client with that on the server.
     std::string disagreement();
-    /// Checks that the popup that was opened last is drawn above all others.
+    /// Checks that the popup that receives the player's input is drawn above all others, except dialogs of the map.
     std::string buriedPopup() const;
-    /// Checks that each badge of the main HUD shows the number that its page shows. The city must be open, without popups.
+    /// Checks that the main HUD's badges for mail, quests and alliance show the same numbers as their pages. The city must be open, without
+    /// popups.
     std::string miscounts();
     /// Runs the game without touches, and reports requests that the client sends more often than every few seconds.
     std::string noiseDuring(float seconds, float frame = 0.1f);
@@ -27,10 +28,10 @@ protected:
     /// Taps `times` times before the server can reply. Checks that only the top popup receives the touch, that a
     /// request that costs something is sent only once, and that the screen showed each amount that is paid.
     std::string tapWatched(Point place, int times = 1);
-    /// Whether the last `tapWatched` changed the top popup before the server could reply.
+    /// Whether the last `tapWatched` changed the look of `front()` before the server could reply.
     bool hasTapShown = false;
 
-    /// How many requests the server has received, by name and operation code.
+    /// How many requests the server has received, by name and operation code. Code 0 counts all requests with this name.
     using Counts = std::map<std::pair<std::string, int>, int>;
 
     /// Returns the numbers that the screen shows, in the format in which it shows them.

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 using namespace server;
 
-/// Actions of other players that the server will carry out at its next tick.
+/// Events that the server will cause at its next tick.
 std::vector<void (*)(Session&)> s_due;
 
 const OnTick acting([](Session& session) {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// Makes another player act at the server's next tick: a letter, a gift, a raid, or an action of the alliance. Returns a description of the
-/// event.
+/// Lets something happen at the server's next tick. `choice`, modulo 4, selects a letter, a gift, a raid, or actions in alliances. Returns
+/// a description of the event.
 std::string letOthersAct(unsigned choice);
 
 }

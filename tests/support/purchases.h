@@ -24,8 +24,8 @@ inline const std::vector<SentRequest> purchases{
     {"DceBuyItem", 1, "UseCDToolView", {"Buy and use", "at 290,299"}},
 };
 
-/// Purchases that the client may send twice: the server refuses a second order while the queue works on the first one. Purchases by named
-/// command also belong to this list: the local server answers them at once, so a second tap is a second purchase.
+/// Purchases that the client may send twice: the server refuses a second order while the queue works on the first one. Add purchases by
+/// named command to this list, too: the local server answers them at once, so a second tap is a second purchase.
 inline const std::vector<SentRequest> repeatablePurchases{
     {"DceBaseModify", op::city::BuildTraps, "ProductTrapView", {"at 546,340", "Build"}},
     {"DceBaseModify", op::city::Train, "ProductionSoldiersView", {"at 546,252", "Train"}},

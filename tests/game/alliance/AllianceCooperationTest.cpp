@@ -146,7 +146,7 @@ protected:
             if (fits(mail)) found.push_back(mail);
         return found;
     }
-    /// Returns the reports of battles in which this lord was a helper.
+    /// Returns the reports of battles in which this lord was the first helper of a side.
     std::vector<ExMail> battlesHelpedBy(const std::string& uid) {
         return mails([&](const ExMail& mail) {
             const auto helps = [&](const auto& side) { return side.size() > 1 && side[1].uid() == uid; };

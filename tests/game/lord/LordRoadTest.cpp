@@ -46,7 +46,7 @@ namespace {
 constexpr int masonry = 700100, ramparts = 720100, buildingSpeed = 300, troopAttack = 10;
 constexpr const char *onslaught = "600100", *charge = "600300";
 
-/// Fixture for research and skills. Compares model, screen and server.
+/// Fixture for research, skills and portraits. Compares model, screen and server.
 class LordRoad : public RoadStage {
 protected:
     void SetUp() override {

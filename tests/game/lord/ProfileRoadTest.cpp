@@ -58,7 +58,7 @@ protected:
         ASSERT_TRUE(ViewTable::open(name));
         rest();
     }
-    /// Waits for all answers and for the end of the guard against double taps.
+    /// Waits for all answers and for the end of short animations.
     void rest() {
         settle();
         seconds(0.6f);

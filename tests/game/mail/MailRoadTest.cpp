@@ -980,7 +980,7 @@ TEST_F(MailRoad, ALetterSentTwiceReturnsOnce) {
     }
 }
 
-/// The connection is lost while the same text is under way to several lords. Some of the letters have reached the server.
+/// The connection is lost while the same text is under way to several lords. Some of the letters may have reached the server.
 TEST_F(MailRoad, TheSameTextReturnsForEachReceiver) {
     const std::vector<std::string> lords = server::neighbours(15);
     showTab(ConversationPage);

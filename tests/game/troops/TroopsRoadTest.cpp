@@ -80,7 +80,7 @@ struct TroopsRoad : PlayStage {
         settle();
     }
     static bool makesTraps() { return dynamic_cast<ProductTrapView*>(popups()->getCurrentPopupView()); }
-    /// Returns all visible text of the view on top, except times.
+    /// Returns all visible text of the view on top, except labels with a colon, such as times.
     std::string textOnTop() {
         std::string all;
         for (const TextNode* label : shown<TextNode>())

@@ -29,7 +29,7 @@ TEST(WorldTiles, LeadMarchesOverTheBlackLand) {
     const struct {
         const char* way;
         int from, to;
-        /// Tiles where the path enters and leaves the black land; 0 and 0 if the path goes around it.
+        /// The path's first and last tile in the black land; 0 and 0 if the path goes around it.
         int enter, leave;
     } cases[] = {
         {"inside", at(500, 1000), at(505, 1003), at(500, 1000), at(505, 1003)},
