@@ -35,7 +35,7 @@ private:
     std::string m_text;
 };
 
-/// Fixture that passes messages to the client as if the server had sent them, to check how the client decodes them.
+/// Fixture that can pass messages to the client as if the server had sent them.
 class Answers : public GameStage {
 protected:
     template <class Message>

@@ -25,10 +25,10 @@ protected:
     /// Runs the game without touches, and reports requests that the client sends more often than every few seconds.
     std::string noiseDuring(float seconds, float frame = 0.1f);
 
-    /// Taps `times` times before the server can reply. Checks that only the top popup receives the touch, that a
-    /// request that costs something is sent only once, and that the screen showed each amount that is paid.
+    /// Taps `times` times before the server can reply to a wire request. Checks that only the top popup receives the touch, that a request
+    /// that costs something is sent only once, and that the screen showed each amount that is paid.
     std::string tapWatched(Point place, int times = 1);
-    /// Whether the last `tapWatched` changed the look of `front()` before the server could reply.
+    /// Whether the last `tapWatched` changed the look of `front()` before the server could reply to a wire request.
     bool hasTapShown = false;
 
     /// How many requests the server has received, by name and operation code. Code 0 counts all requests with this name.
