@@ -92,8 +92,7 @@ TEST(ParticlesAndSoundsTest, UsedParticleFilesExist) {
     EXPECT_EQ(lacking(named, "particle/", ".plist"), "");
 }
 
-/// Checks that series of numbered particle files are complete. The test above misses many of their files, because it finds only names and
-/// counts in the same line of code.
+/// Checks that series of numbered particle files are complete. The test above finds only names and counts in the same line of code.
 TEST(ParticlesAndSoundsTest, ParticleFamiliesAreComplete) {
     const std::vector<std::pair<Lines, int>> families = {
         // Attacks of monsters

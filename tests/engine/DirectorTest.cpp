@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-/// Node that appends a character to a text at each event, such as a timer's call or its own destruction.
+/// Node that appends a character to a text at each event.
 struct Witness : Node {
     std::string* text;
     explicit Witness(std::string* text) : text(text) {}

@@ -152,7 +152,6 @@ TEST_F(Labels, ALongWordWrapsAboutAsFastAsATextWithBlanks) {
     EXPECT_LT(timeFor(std::string(length, 'x')), 6 * usual);
 }
 
-/// Tests of drawn labels.
 class DrawnLabels : public Canvas {
 protected:
     Label* show(Label* label, Point position = {300, 400}) {

@@ -18,7 +18,7 @@
 namespace engine {
 namespace {
 
-/// View that records the members and timelines of its layout, and handles the selector "onOk".
+/// View that records the members and timelines of its layout.
 class Owner : public Node, public LayoutMemberAssigner, public LayoutSelectorResolver, public TimelinesOwner {
 public:
     bool onAssignCCBMemberVariable(Object*, const char* name, Node* node) override {

@@ -9,8 +9,7 @@ namespace {
 
 std::vector<std::string> sweptScreens() { return std::getenv("ALL_REQUESTS") ? screenNames() : std::vector<std::string>(); }
 
-/// Examples of requests of different kinds, except those in purchases.h, with the taps that lead to them. Another screen that sends a
-/// listed kind needs no row of its own.
+/// Examples of different kinds of requests, except those in purchases.h. Another screen that sends a listed kind needs no row of its own.
 const std::vector<SentRequest> kinds{
     {"DceActivityRank", op::events::Details, "ActivityListView", {"Tap for details"}},
     {"DceActivityRank", op::events::History, "ActivityBeginView", {"Overall ranking"}},

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-/// Fixture with a web server that returns a small picture for every request, until a test sets another reply.
+/// Fixture with a web server that returns a small picture, unless a test sets another reply.
 class HeadPictures : public Stage {
 protected:
     HeadPictures() {

@@ -38,7 +38,7 @@ constexpr const char* requests[] = {"DceBaseModify", "DceWorldOpt",   "DceAllian
                                     "DceChatRecord", "DceSimpleRank", "DceScienceLst",   "DceActivityRank", "DceActivityThreeDays"};
 constexpr const char* typings[] = {"0", "7", "99999999999", "-1", "Oak Wardens", " ", "%s {0} <b>", "Grüße 城"};
 
-/// A place to tap, and a name by which `tapAgain` can find it when its screen is opened again.
+/// A place to tap, and the name by which `tapAgain` finds it.
 struct Target {
     std::string name;
     Point place;
@@ -52,8 +52,8 @@ struct Step {
     std::vector<Point> offsets;
 };
 
-/// Plays at random, while the server sometimes refuses a request or replies late. The test fails on error lines, on reports of the
-/// sanitizers, on faults that the checks of `WatchingStage` find, and when the back key does not lead to the city.
+/// Plays at random, while the server sometimes refuses a request or replies late. The test fails on error lines, on faults that the checks
+/// of `WatchingStage` find, and when the back key does not lead to the city.
 class RandomPlay : public WatchingStage, public testing::WithParamInterface<unsigned> {
 protected:
     /// With an odd seed, the player is an alliance officer, who can reach other screens.
@@ -436,7 +436,7 @@ private:
     std::mt19937 m_dice{GetParam()};
     /// A view that the view table has opened outside the popup stack. The back key does not close it.
     Weak<Node> m_ornament;
-    /// The page to compare with a newly opened one; null if they may differ.
+    /// The page to compare with a newly opened one, or null.
     Weak<Node> m_page;
     /// Opens `m_page` again.
     std::function<Node*()> m_reopen;
@@ -444,7 +444,7 @@ private:
     std::vector<Step> m_steps;
     /// Whether the last tap has sent a request and changed nothing on the screen before the reply.
     bool m_hasAsked = false;
-    /// Whether the client may contain sample data of the view table, which the server does not know.
+    /// Whether the client may contain sample data that the server does not know.
     bool m_isMadeUp = false;
     /// Whether a request of the open page may have been refused.
     bool m_isRefusing = false;

@@ -61,7 +61,6 @@ const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
 /// The main HUD repeats this request by itself. So it does not count as the effect of a tap in the city or on the map.
 const std::pair<std::string, int> allianceNews{"DceAllianceOpt", op::alliance::State};
 
-/// The text that is typed into text fields.
 const std::string typedWord = "Acorns";
 
 std::string nameOfPlace(Point at) { return text::format("at %.0f,%.0f", at.x, at.y); }

@@ -10,8 +10,8 @@ namespace game {
 
 /// A request that a screen sends, and the taps that lead to it from the screen's entry in the view table. A tap is named by the text of its
 /// target, or else by its place in the window, from the lower left corner: "at 320,426" (`./play --tap` counts from the upper left).
-/// Buildings and tiles have the names that `placesOnGround` returns, such as "building 419000001". A tapped text field is filled in, unless
-/// it holds an amount. Without taps, opening the screen sends the request.
+/// Buildings and tiles have the names that `placesOnGround` returns. A tapped text field is filled in, unless it holds an amount. Without
+/// taps, opening the screen sends the request.
 struct SentRequest {
     std::string name;
     int operation = 0;
@@ -78,7 +78,7 @@ private:
     /// Types a word into the text field that was tapped last, unless it already holds an amount.
     void fillField();
     bool tapTarget(const std::string& name);
-    /// Returns the price that the open dialog shows, or without a dialog the number on the button at this target; "" if there is none.
+    /// Returns the price in the dialog, or without a dialog the number on the button at this target; "" if there is none.
     std::string priceOnButton(const std::string& name);
     /// Returns the durations that the screen shows.
     std::set<std::string> writtenTimes() const;
@@ -105,7 +105,7 @@ private:
     void note(Trouble trouble, const std::string& faults);
     /// Runs the game for this long and returns the hints, floating texts and questions that it shows meanwhile.
     std::set<std::string> listen(float seconds);
-    /// Presses the back key until only the city is open or the game has ended; false if neither happens.
+    /// Presses the back key until only the city is open or the game has ended; false if that fails.
     bool leadsHome();
 
     std::vector<SentRequest> m_found;

@@ -2,17 +2,16 @@
 
 #include "tests/support/ServerStage.h"
 
-/// Fixture that runs the game without its scenes, but with the display levels for dialogs and hints, and with the local servers. `logIn`
-/// logs the real client in as the sample player.
+/// Fixture that runs the game without its scenes, but with the display levels for dialogs and hints. `logIn` logs in as the sample player.
 class GameStage : public ServerStage {
 protected:
     GameStage();
     /// Logs out, so that no data of this player remains for the next test.
     ~GameStage() override;
 
-    /// Connects and runs until `isInitFinish` is set. The last steps of the log-in follow in the next frames.
+    /// Connects and runs until `isInitFinish` is set, a few frames before the end of the log-in.
     bool logIn();
-    /// Waits for the replies to all requests, and to the requests that these replies cause. Replies that the test delays may arrive later.
+    /// Waits for the replies to all requests, and to the requests that these replies cause, but maybe not for replies that the test delays.
     void settle();
     /// Taps twice quickly; the reply to the first tap arrives before the second one.
     void doubleTap(engine::Point place);

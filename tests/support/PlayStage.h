@@ -10,8 +10,7 @@ class PopupBaseView;
 class YesNoDialog;
 }
 
-/// Fixture that can start the whole game, with its scenes. Each test has a device of its own, whose player has already seen the opening
-/// story.
+/// Fixture that can start the whole game, with its scenes, on a device of its own for each test.
 class PlayStage : public GameStage {
 protected:
     PlayStage();

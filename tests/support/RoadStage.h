@@ -67,7 +67,7 @@ protected:
     /// Starts the march with the soldiers that the screen suggests.
     bool setOut();
     static int soldiersAtHome();
-    /// Runs the game in steps of one second until the condition holds; false if it does not within about ten minutes.
+    /// Runs the game in steps of one second until the condition holds, for about ten minutes at most.
     bool marchOn(const std::function<bool()>& condition);
 
 private:

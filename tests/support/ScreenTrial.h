@@ -8,8 +8,8 @@
 /// Fixture that opens entries of the view table in the running game, touches them everywhere and collects the faults.
 class ScreenTrial : public PlayStage {
 protected:
-    /// Opens the screen, taps and drags all over it and closes it. Returns one line for each fault, such as an error line, a missing text
-    /// or picture, a placeholder left in a label, a title wider than its button, or an object that is not released.
+    /// Opens the screen, taps and drags all over it and closes it. Returns one line for each fault, such as an error line, a missing
+    /// picture, or an object that is not released.
     std::string faultsOf(const game::ViewTable::Entry& entry);
     /// Returns one line for each fault from the start of the game to the first seconds in the city.
     std::string faultsOfStart();

@@ -3,8 +3,7 @@
 #include "server/LocalServers.h"
 #include "tests/support/Stage.h"
 
-/// Fixture with the local servers. They serve connections only between frames: before the next frame begins, they have handled what the
-/// game sent, and the game has received their replies, unless the test delays these.
+/// Fixture with the local servers. Between frames, they handle what the game has sent, and the game receives their replies.
 class ServerStage : public engine::Stage {
 protected:
     ServerStage() { startServers({}); }

@@ -36,7 +36,6 @@ public:
 
     /// Runs `count` frames of `seconds` each and advances the clock by them.
     void frames(int count = 1, float seconds = frameTime);
-    /// Runs frames for `duration` seconds.
     void seconds(float duration) { frames(static_cast<int>(duration / frameTime + 0.5f)); }
     /// Runs frames until the condition holds; false if it does not within `maxFrames`.
     bool runUntil(const std::function<bool()>& condition, int maxFrames = 480);

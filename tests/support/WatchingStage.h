@@ -19,19 +19,18 @@ protected:
     std::string disagreement();
     /// Checks that the popup that receives the player's input is drawn above all others, except dialogs of the map.
     std::string buriedPopup() const;
-    /// Checks that the main HUD's badges for mail, quests and alliance show the same numbers as their pages. The city must be open, without
-    /// popups.
+    /// Checks that the main HUD's badges for mail, quests and alliance match their pages. The city must be open, without popups.
     std::string miscounts();
     /// Runs the game without touches, and reports requests that the client sends more often than every few seconds.
     std::string noiseDuring(float seconds, float frame = 0.1f);
 
-    /// Taps `times` times before the server can reply to a wire request. Checks that only the top popup receives the touch, that a request
-    /// that costs something is sent only once, and that the screen showed each amount that is paid.
+    /// Taps `times` times before any wire request is answered. Checks that only the top popup receives the touch, that a request that costs
+    /// something is sent only once, and that the screen showed each amount that is paid.
     std::string tapWatched(Point place, int times = 1);
-    /// Whether the last `tapWatched` changed the look of `front()` before the server could reply to a wire request.
+    /// Whether the last `tapWatched` changed the look of `front()` before any wire request was answered.
     bool hasTapShown = false;
 
-    /// How many requests the server has received, by name and operation code. Code 0 counts all requests with this name.
+    /// How many requests the server has received, by name and operation code; code 0 counts all.
     using Counts = std::map<std::pair<std::string, int>, int>;
 
     /// Returns the numbers that the screen shows, in the format in which it shows them.

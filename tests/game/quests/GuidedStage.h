@@ -10,7 +10,7 @@ namespace game {
 struct GuidedStage : RoadStage {
     static GuideController* guide() { return GuideController::share(); }
 
-    /// Replaces the player's state by that of a new player, whose next log-in begins the tutorial.
+    /// Makes the sample player a new one, whose next log-in begins the tutorial.
     void startAnew() {
         servers.game().changePlayer(server::LocalServers::uid,
                                     [](server::PlayerState& there) { there = server::newPlayer(there.uid, there.openId); });

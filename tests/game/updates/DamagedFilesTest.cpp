@@ -22,7 +22,7 @@ using namespace game;
 
 namespace {
 
-/// Fixture for tests that damage the device's stored files. The servers offer all downloads.
+/// Fixture for tests that damage stored files. The servers offer all downloads.
 class DamagedFiles : public PlayStage {
 protected:
     DamagedFiles() {

@@ -72,8 +72,8 @@ protected:
         return dynamic_cast<T*>(popups()->getCurrentPopupView());
     }
 
-    /// Returns the nearest free tile of this type that is at least `leastDistance` tiles away from the city. Of the resource fields, only
-    /// those with wood or food count.
+    /// Returns the nearest free tile of this type that is at least `leastDistance` tiles away from the city. Of the fields, only those with
+    /// wood or food count.
     static int nearest(WorldCityType type, double leastDistance = 5) {
         std::map<double, int> found;
         for (const auto& [index, tile] : world()->tiles)
