@@ -100,7 +100,7 @@ public:
     static int getIndexByPic(const std::string& name, bool flag = false);
     static std::string getCustomPicUrl(const std::string& userId, int version);
     static bool isUseCustomPic(int version);
-    /// Lets the player choose and upload a portrait.
+    /// Lets the player choose a photo. Its path arrives with the notification "MSG_GetHeadImgUrl".
     static void onUploadPhoto(const std::string& userId, int choice, int flag);
     /// Converts a colour from hue, saturation and brightness to RGB. `hue` is in degrees; `saturation` and `brightness` range from 0 to 1.
     static Color3 covertHSBToRGB(float hue, float saturation, float brightness);
@@ -114,7 +114,7 @@ public:
     static bool isEquip(int itemId) { return itemId >= 1000000 && itemId <= 1999999; }
 
     // Functions that show notices to the player
-    /// Shows the text in a dialog with one button. Does nothing during the tutorial.
+    /// Shows the text in a dialog with one button. Does nothing while the tutorial's overlay covers the screen.
     static void flyText(const std::string& text, Color3 color = {}, float duration = 0.5f);
     static void flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color);
     static void flyUiResText(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize);
@@ -122,7 +122,7 @@ public:
     static void flyHint(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0, bool = false,
                         int = 0);
     static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
-    /// Shows an announcement of the server or the kingdom as a scrolling text. `LuaController::addSystemUpdate` explains the parameters.
+    /// Shows an announcement as a scrolling text. `LuaController::addSystemUpdate` explains the parameters.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
     /// Sends the player's id, name and level to the shell when the player asks for help. No help page opens, because no help desk is
     /// connected. Nothing is sent for rows of the help table that name a page.
@@ -176,10 +176,9 @@ public:
     static void recordStep(const std::string& step);
 
     // Functions that copy the player's state from server messages to the model. Most of them are defined next to the reply handlers
-    /// Copies one part of the player's state to the model. `step` is the part's number. Features register a function for each part, see
-    /// `InitStepEntry`.
+    /// Runs the functions that features have registered for this step of the log-in, see `InitStepEntry`.
     static void initOperation(int step, Dictionary* state);
-    /// Copies all parts of the player's state to the model at once. Omits the last step of `initOperation`, which reports a log-in.
+    /// Clears old data, then runs all steps of the log-in except the last one.
     static void parseData(Dictionary* state);
     /// Clears those parts of the model that the log-in steps do not always replace, such as chat and mail. Otherwise, old data would
     /// remain.
@@ -191,7 +190,7 @@ public:
     static void initMonthLyCards(Dictionary* state);
     static void initExchange(Dictionary* state);
     static void initFBShare(Dictionary* state);
-    /// Applies the server's reply to a purchase to the model. Returns false if the reply has an unknown status.
+    /// Handles the server's result of a purchase. Returns false if the result has an unknown status.
     static bool payParseData(Dictionary* result);
     /// Returns true if the server has enabled the experimental feature with this name.
     static bool isTestPlatformAndServer(const std::string& name);

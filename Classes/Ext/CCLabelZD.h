@@ -10,7 +10,7 @@ class RichLabel;
 
 namespace game {
 
-/// Label in the system font. `CCLabelZD` uses it for languages without a bitmap font.
+/// Label in the system font. `CCLabelZD` uses it for most languages without a bitmap font.
 class CCLabelZDTTF : public Label {
 public:
     static CCLabelZDTTF* create();
@@ -34,7 +34,7 @@ private:
     float m_maxWidth = 0, m_fullScaleX = 1;
 };
 
-/// Label in a bitmap font. The images in the font have the font size 30. For another size, the label scales them.
+/// Label in a bitmap font. At font size 30, the images in the font have their original size. For another size, the label scales them.
 class CCLabelZDBMFont : public BitmapLabel {
 public:
     static CCLabelZDBMFont* create();
@@ -80,7 +80,7 @@ public:
     static void enableBmFont(bool enable) { m_useBMFont = enable; }
     static void enableRichFont(bool enable) { m_useRichFont = enable; }
 
-    /// Sets the text. Markup in it is shown as it is, because most texts contain something that players have written.
+    /// Sets the text. Markup in it is shown as it is, because texts can contain something that players have written.
     void setString(const std::string& text) override;
     std::string getString() const override;
     Size getTextSize() const override { return m_text->getTextSize(); }

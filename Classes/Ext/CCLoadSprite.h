@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// Kinds of images. `GOODS` stands for the icons of items, which are in a pack that the game downloads. `DEFAULT` stands for all other
-/// images.
+/// Kinds of images. `GOODS` stands for the icons of items, some of which are in a pack that the game downloads. `DEFAULT` stands for all
+/// other images.
 enum CCLoadSpriteType { CCLoadSpriteType_DEFAULT = 0, CCLoadSpriteType_GOODS = 1 };
 
 /// Creates sprites by the name of their image. Also loads and releases sprite sheets, which contain the images.
@@ -31,8 +31,7 @@ public:
     static void doResourceByVekImperialIndex(int number, bool load);
     static void doResourceByVekGeneralIndex(int number, bool load);
     static void doResourceByWorldIndex(int number, bool load);
-    /// These three functions would load or release further sprite sheets. They do nothing, because the game has no such sheets. Screens
-    /// call them nevertheless.
+    /// These three functions do nothing, because the game has no such sprite sheets.
     static void doResourceByCommonIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByImperialIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByGeneralIndex(int /*number*/, bool /*load*/) {}

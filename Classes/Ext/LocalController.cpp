@@ -18,8 +18,8 @@ namespace {
 constexpr const char* textFolder = "local/";
 constexpr const char* tableFolder = "xmlData/";
 
-/// Returns `text`, and logs a warning if the text with this id is missing. No warning is logged if `id` is itself a finished text, or "0",
-/// which means "no text" in the tables.
+/// Returns `text`, and logs a warning if the text with this id is missing. No warning is logged if `id` is itself a finished text, or has
+/// at most two characters, such as "0", which means "no text" in the tables.
 std::string noted(const std::string& id, std::string text) {
     const bool isId = id.size() > 2 && (id.find_first_not_of("E0123456789") == std::string::npos || id.compare(0, 7, "client.") == 0);
     if (text.empty() && isId) log::warning("missing text %s", id.c_str());
@@ -39,8 +39,8 @@ std::string withoutOverrides(const std::string& text) {
     return kept;
 }
 
-/// Compares the first three parts of two version numbers: that of the downloaded tables and that of the application. Returns true if any
-/// part is higher for the application.
+/// Returns true if any of the first three parts of the version number is higher for the application than for the downloaded tables, or if
+/// no tables have been downloaded.
 bool isPackageNewer(const std::string& downloaded, const std::string& application) {
     if (downloaded.empty()) return true;
     std::vector<std::string> old, present;

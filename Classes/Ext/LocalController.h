@@ -30,7 +30,7 @@ private:
 
 /// Provides the texts in the player's language, the list of blocked words, and access to the static tables.
 ///
-/// The texts are in two files for each language. "text_LANGUAGE.ini" contains the server's texts, and can be replaced by a data update.
+/// The texts are in two files for each language. "text_LANGUAGE.ini" contains the server's texts, which a data update can replace.
 /// "client_LANGUAGE.ini" contains texts that only the game uses. Most of their ids begin with "client.".
 class LocalController : public Object {
 public:

@@ -7,15 +7,15 @@
 
 namespace game {
 
-/// Particle system whose particles show an image from a sprite sheet. All such systems share the sheet's texture. The particles move with
-/// the emitter's parent.
+/// Particle system whose particles show an image from a sprite sheet. The particles move with the emitter's parent.
 class SelfParticle : public ParticleSystem {
 public:
     static SelfParticle* create(const Dictionary* description, SpriteFrame* frame);
 };
 
-/// Creates particle systems by name, with images from one shared sprite sheet. Until `initParticle` has run, all functions except
-/// `createFightingParticle` return null. For an unknown name, `createParticle` returns the default particle system at (0, 0).
+/// Creates particle systems by name. Most of their images are in one sprite sheet, which `initParticle` loads. While it is not loaded, all
+/// functions except `createFightingParticle` return null. For an unknown name, `createParticle` returns the default particle system, and
+/// ignores the position.
 class ParticleController {
 public:
     static void initParticle();
@@ -25,7 +25,8 @@ public:
     static ParticleSystem* createDefaultParticle();
     static ParticleBatch* createParticleBatch(ParticleSystem* = nullptr);
     static ParticleSystem* createParticleForLua(const std::string& name);
-    /// Creates a particle system that ends after `duration` seconds. Returns null if the name is unknown.
+    /// Creates a particle system that emits particles for `duration` seconds, or endlessly if `duration` is −1. Returns null if the name is
+    /// unknown.
     static ParticleSystem* createFightingParticle(const std::string& name, float duration, Point position, bool removeWhenFinished);
 };
 

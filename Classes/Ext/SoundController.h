@@ -21,7 +21,7 @@ public:
     void loadEffectByName(const std::string& name);
     void setMusicVolume(float volume);
     void setEffectsVolume(float volume);
-    /// Returns the name of the current music. If the player has switched music off, this is the music that would be playing.
+    /// Returns the name of the latest music, even if it is not playing.
     std::string getBG_NAME() const { return m_music; }
     void setBG_NAME(const std::string& name) { m_music = name; }
     static std::string getMusicFileName(const std::string& name);

@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Removes the fraction of a calculated price, amount or time. Numbers outside the range of `int` become its lowest or highest value.
+/// Removes the fraction of a calculated price, amount or time. Numbers outside the range of `int` are limited to it.
 inline int wholeNumber(double number) {
     constexpr double most = std::numeric_limits<int>::max();
     return std::isnan(number) ? 0 : static_cast<int>(std::clamp(number, -most, most));

@@ -24,13 +24,13 @@ public:
 
     static bool enableNativeChat, enableNativeMail, enableChatRoom;
     static bool isChatShowing, isForumShowing, m_isInMailDialog;
-    /// True if the chat screen will open again when the player closes popups. It opens when exactly `m_curPopupWindowNum` popups are left.
+    /// True if the chat screen may open again when exactly `m_curPopupWindowNum` popups are left.
     static bool isChatDialogNeedBack;
     static int m_curPopupWindowNum;
     static bool m_rememberPosition, m_isNoticItemUsed;
     static int m_channelType;
-    /// The chat screen fetches chat messages, mails, players and alliance members in numbered batches. These are the numbers of the next
-    /// batch of each, in this order.
+    /// The chat screen fetches chat messages, mails and players in numbered batches. These are the numbers of the next batch of each, in
+    /// this order. `m_curAllianceMemberIndex` has no effect.
     static int m_curSendChatIndex, m_curSendMailIndex, m_curUserInfoIndex, m_curAllianceMemberIndex;
     static std::string m_curMailUid;
     static ChatServiceMessageListener* sendMessageListener;

@@ -29,7 +29,7 @@ public:
     /// Returns the text as it is shown: asterisks for a password.
     std::string getText() const { return m_label->getString(); }
     void setMaxLength(int characters) { m_maxLength = characters; }
-    /// Sets whether the text is masked as a password. The shown text changes only when the player types again.
+    /// Sets whether the text is masked as a password. This affects the shown text only from its next change on.
     void enablePasswordMode(bool masks) { m_masks = masks; }
 
     void setFontName(const std::string& font) { m_label->setFontName(font); }
@@ -42,7 +42,7 @@ public:
     void setInputFlag(EditBox::InputFlag) {}
     void setReturnType(EditBox::ReturnType) {}
 
-    /// Sets whether the player can edit the text. With true, also opens the keyboard.
+    /// Sets whether the player can edit the text. With true, also opens the keyboard if the field is on stage.
     void setEnabled(bool enabled);
     // `BeforeInputCallBack` runs when the player begins to edit the text. `FinishCallBack` never runs. Both are released in `onExit`
     void setFinishCallBack(Callback* callback) { m_finished = callback; }

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Parent node for many short texts in one bitmap font, such as the levels on a city's buildings. All texts are drawn in one call.
+/// Parent node for many short texts in one bitmap font, such as the levels on the world map. All texts are drawn in one call.
 class CCLabelBatchNode : public Node {
 public:
     /// Creates the parent node for texts in this font. Returns null if the font cannot be read.

@@ -13,8 +13,8 @@ public:
     using Count = std::function<std::size_t()>;
     using Fill = std::function<TableViewCell*(TableViewCell* recycled, long index)>;
 
-    /// Adds a list to `area`. It shows no cells until `reload` is called. The functions that are passed must not hold a strong reference to
-    /// the view, because the view owns the list.
+    /// Adds a list to `area`. It shows no cells until it is reloaded. The functions that are passed must not hold a strong reference to the
+    /// view, because the view owns the list.
     template <class Cell, class Show>
     static CellList* addTo(Node* area, Size cellSize, Count count, Show show) {
         return addFilledBy(area, cellSize, std::move(count), [show](TableViewCell* recycled, long index) {

@@ -17,7 +17,7 @@ public:
     virtual void onSingleTouchBegin(Point) {}
     /// Called for a tap, that is, when a touch ends and has hardly moved.
     virtual void onSingleTouchEnd(Point) {}
-    /// Called when a pinch begins. The positions of both touches are in window coordinates.
+    /// The positions of both touches of a pinch are in window coordinates, in `onBeginZoom` and `onStepZoom`.
     virtual void onBeginZoom(Point, Point) {}
     virtual void onStepZoom(Point, Point) {}
     virtual void onEndZoom(float /*scale*/) {}

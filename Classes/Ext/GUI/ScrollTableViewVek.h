@@ -18,7 +18,7 @@ public:
     /// Returns the node that contains all cells. It moves when the player swipes.
     Node* getContainer() const { return m_container; }
     void setTouchEnabled(bool enabled) { m_isTouchEnabled = enabled; }
-    /// Sets a function that runs when the strip begins to move to another cell.
+    /// Sets a function that runs when the strip begins to glide to another cell.
     void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
     int getCurrent() const { return m_current; }
     /// Shows the cell with this index, without an animation. If the index is out of range, shows the first or last cell.

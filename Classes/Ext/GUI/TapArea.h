@@ -10,8 +10,8 @@ namespace game {
 constexpr float steadyFinger = 30;
 
 bool isTap(const Touch* touch, float tolerance = steadyFinger);
-/// Returns true if the touch is on a part of the node that the player can see. Hidden nodes, and parts that are cut off by a list around
-/// the node, do not count.
+/// Returns true if the touch is on the node, even if other nodes cover it. Hidden nodes, and parts that are cut off by a list around the
+/// node, do not count.
 bool isTouchOnShown(const Node* node, const Touch* touch);
 
 /// Makes any node with a size react to taps. A touch that moves farther than `tolerance` is no tap: it scrolls the list around the node.

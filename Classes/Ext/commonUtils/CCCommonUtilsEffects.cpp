@@ -31,7 +31,7 @@ float valueIn(const Map& map, int id) {
     return found == map.end() ? 0 : static_cast<float>(found->second);
 }
 
-/// Returns how much each territory adds to the effect with this id. The callers multiply this by the number of territories.
+/// Returns how much one territory adds to the effect with this id.
 float territoryValue(int id) {
     const Dictionary* rows = tables()->getGroupByKey("territory_effect");
     float value = 0;

@@ -22,8 +22,8 @@ void eachShopRow(Visit visit) {
     for (const std::string& id : rows->keys()) visit(rows->dictForKey(id));
 }
 
-/// Adds a label to the icon of an item that contains a resource. The label shows the amount of the resource. The label's background has the
-/// colour of the item's quality.
+/// Adds a label with the item's `para`, such as an amount of chips, to its icon. The label's background has the colour of the item's
+/// quality.
 void addAmount(const ToolInfo& item, Node* parent, Size size) {
     auto* amount = CCLabelZDBMFont::create(CC_ITOA_K(text::toInt(item.getPara())), "pve_fnt_boss.fnt", -1, TextAlign::Left);
     const Size own = amount->getContentSize();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Nodes with skeleton animations: the monsters on the world map, and parts of buildings.
+// Nodes with skeleton animations, such as the monsters on the world map.
 
 #include <map>
 #include <string>
