@@ -12,7 +12,7 @@
 
 namespace game {
 
-/// A function to be run on another thread, with the objects that it needs.
+/// A function to be run on another thread.
 struct CCMessage {
     std::function<void()> work;
     engine::errands::Errand errand = {};

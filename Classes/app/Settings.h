@@ -4,9 +4,9 @@
 
 namespace game {
 
-/// Settings that the game needs at its start, such as addresses, tokens and keys. The program that starts the game can set some of them.
-/// The others come from "configuration.json" in the package. The game never stores them. Once the game has started, any thread may read
-/// them.
+/// Settings that do not change while the game runs, such as addresses, tokens and keys. The program that starts the game can set some of
+/// them. The others come from "configuration.json" in the package. The game never stores them. Once the game has started, any thread may
+/// read them.
 class Settings {
 public:
     static std::string get(const std::string& name, const std::string& otherwise = "");

@@ -8,8 +8,7 @@
 
 namespace game {
 
-/// Table of all screens by name. Each screen registers itself in its own source file. So code that opens a screen by its name need not
-/// include the screen's header.
+/// Table of all screens by name, see `ViewEntry`. Code that opens a screen by its name need not include the screen's header.
 class ViewTable {
 public:
     static constexpr int cityScene = 1, worldScene = 11;
@@ -20,8 +19,8 @@ public:
         std::function<Node*()> create;
         /// Returns true if the object is this view. The function is null for views that are opened only as samples.
         std::function<bool(const Object*)> isOne;
-        /// Shows the view. If this function is null, the view opens as a full-screen page or, with `dialog`, as a dialog. A node that is no
-        /// view of its own, such as a list row, is shown in the middle of an empty dialog.
+        /// Shows the view. If this function is null, a view without a parent opens as a full-screen page or, with `dialog`, as a dialog. A
+        /// node that is no view of its own, such as a list row, is shown in the middle of an empty dialog.
         std::function<void(Node*)> open;
         bool dialog = false;
         /// The id of the scene over which the view opens. With `isScene`, the view is this scene itself.
@@ -42,8 +41,8 @@ public:
     static bool isA(const Object* object, const std::string& name);
 };
 
-/// Registers a view in the table when the library loads. Use it in the view's source file: `static ViewEntry<YesNoDialog>
-/// s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
+/// Registers a view in the table. Use it as a static object:
+/// `static ViewEntry<YesNoDialog> s_entry("YesNoDialog", [] { return YesNoDialog::…; });`
 template <class T>
 struct ViewEntry {
     ViewEntry(const char* name, std::function<Node*()> create, bool dialog = false, std::function<void(Node*)> open = nullptr) {

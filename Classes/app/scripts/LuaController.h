@@ -16,7 +16,7 @@ class ArchiveDownload;
 /// Record of an offer that the player has bought as a gift for another player.
 struct ExchangeGiftStruct {
     std::string offerId, receiverUid, senderUid;
-    double sendTime = 0;  // until this time in seconds, the receiver cannot get the offer again
+    double sendTime = 0;  // in seconds; until then, the receiver cannot get an offer of type 2 again
 };
 
 /// Downloads the package of Lua scripts, creates the panels that these scripts build, and provides functions that scripts may call. Also
@@ -30,8 +30,9 @@ public:
     static void endLogIn();
 
     // Functions for the script package, defined in LuaControllerPackage.cpp. `checkActLuaValid` and `checkLuaValid` return true if the
-    // files of a panel are complete and up to date. Otherwise, they start a download
-    /// Reads the version and the size of the package from the log-in's entries "luaVersion", "luaCode", "luazipSize" and "luaSize".
+    // files of a panel are complete and up to date. Otherwise, they may start a download
+    /// Reads the version, the checksum and the sizes of the package from the log-in's entries "luaVersion", "luaCode", "luazipSize" and
+    /// "luaSize".
     void initPackageInfo(const Dictionary* logIn);
     bool isLuaOpen() const { return !m_serverVersion.empty() && m_serverVersion != "0.0.0"; }
     bool initLua();
@@ -56,7 +57,7 @@ public:
     Node* createActivityRwdView(const ActivityEventObj* event) { return createEventPanel("createActivityRwdView", event); }
     Node* createActivityAdCell(const ActivityEventObj* event) { return createEventPanel("createActivityAdCell", event); }
     /// Lets a script fill the container with the advertisement of an offer. Returns the centre and the size of the advertisement's buy
-    /// button.
+    /// button; a size of 0 if it is unknown.
     Rect createExchangeAdvCell(Node* container, Text offerText);
     void createExchangeIcon(Node* container, Text offerText);
     Node* getAdvCellContainer() const { return m_advCellContainer; }
@@ -87,14 +88,14 @@ public:
     /// own place and stays until the stop. `kind` is a `FlyHintType`. `endTime` is the time of the server stop, in seconds.
     void addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon);
     void addChatNotice(Dictionary* line);
-    /// Shows a notice about a chat message. Returns false if it cannot be shown now.
+    /// Shows a notice. Returns false if it cannot be shown now.
     bool createChatNotice(const Dictionary* notice);
     /// Removes the notice that is being shown, and shows the next one that waits.
     void changeChatNotice(Object* = nullptr);
     void closeChatNotice();
     static Node* getChatNoticeContainer();
-    /// Scripts create each notice twice: once for the scene, and once for an open popup. This function shows the first if `inScene` is
-    /// true, otherwise the second.
+    /// Scripts create the notice about a chat message twice: once for the scene, and once for an open popup. This function shows the first
+    /// if `inScene` is true, otherwise the second.
     static void showSceneNotice(bool inScene);
 
 private:

@@ -17,7 +17,7 @@ public:
     static void fbEventCompletedTutorial();
     static void fbEventAchievedLevel(int level);
     static void fbEventPurchase(const std::string& first, const std::string& second);
-    /// Reports that the castle has reached this level. Each level is reported only once.
+    /// Reports the castle's level if it is new.
     static void fbEventMainBuildingLevel(int level);
 
     /// Returns the lines of a legal text: of the terms of service if `kind` is 1, otherwise of the privacy policy.

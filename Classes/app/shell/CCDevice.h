@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// Functions that the device and the Android shell provide. If the shell lacks a function, the call returns "", 0 or false, or does
-/// nothing.
+/// Functions that the device and the Android shell provide. If the shell lacks a function, the call returns a value such as "", 0 or false,
+/// or does nothing.
 class CCDevice {
 public:
     // Functions that return information about the device, the shell and the player's account
@@ -36,7 +36,7 @@ public:
     static std::string clipboardGetText();
     static void clipboardSetText(const std::string& text);
     static void sendMail(const std::string& to, const std::string& subject, const std::string& body);
-    /// Opens the page of an app store on which the player can update the game.
+    /// Opens this address outside the game, such as the game's page in an app store.
     static void updateVersion(const std::string& url);
     static void onUploadPhoto(int userId, int choice, int flag);
     static void finishGame();

@@ -8,8 +8,8 @@ class Array;
 
 namespace game {
 
-/// Calls the social network and the account platform through the Android shell. Results arrive later, as notifications. If the shell lacks
-/// a method, the call does nothing; functions with a result then return false.
+/// Calls the social network and the account platform through the Android shell. Later results arrive in NativeSocial.cpp. If the shell
+/// lacks a method, functions that return a `bool` return false.
 class FBUtilies {
 public:
     using Text = const std::string&;
@@ -47,15 +47,16 @@ public:
     static void upgradePlayerLevel();
     static void upLoadPlayerRoleInfo();
 
-    // Functions for the player's friends in the social network
-    /// Requests the friends who play the game. The list arrives with the notification "MFBFriendsList".
+    // Functions for the player's friends in the social network. Lists and results are stored in the settings, then a notification is posted
+    /// Requests the friends who play the game. "MFBFriendsList" is posted when "installFriendsInfo" has the list.
     static void getFBFriendList();
-    /// Requests the friends who can be invited. The list arrives with the notification "MFBInviteFriends".
+    /// Requests the friends who can be invited. "MFBInviteFriends" is posted when "inviteFriends" has the list.
     static void inviteFriends();
-    /// Requests the friends who have sent the player a request. The list arrives with the notification "FB_app_request_FriendsList".
+    /// Requests the friends who have sent the player a request. "FB_app_request_FriendsList" is posted when "appRequestFriends" has the
+    /// list.
     static void getAppRequestList();
     static void appInvite(Text link);
-    /// Sends a request to the friends with these ids. The result arrives with the notification "MFBRequestResult".
+    /// Sends a request to the friends with these ids. "MFBRequestResult" is posted when "FB_RequestResult" has the result.
     static void postFBSelectedFriendList(const engine::Array* ids, Text message, Text type);
 
     // Functions that share something in the social network or by other services
@@ -75,7 +76,7 @@ public:
     // Functions that report events to the analytics service
     static void appEventPurchaseItem(int page, int playerLevel, int cityLevel, int itemId, Text itemName, int unitPrice, int count,
                                      int totalPrice, Text screen);
-    /// Reports that the player has paid gold to speed up a job. `goldSteps` is the amount of gold divided by 50, at most 10.
+    /// Reports that the player has paid gold to speed up a job. `goldSteps` is the amount of gold divided by 50, rounded up, at most 10.
     static void appEventSpeedUp(int cityLevel, int playerLevel, int kind, int goldSteps);
     /// Reports that the player has hired a second team of builders.
     static void appEventHireWorker(int cityLevel, int playerLevel);

@@ -42,8 +42,8 @@ void setPlatformUid(const std::string& uid) {
 /// Blocks the game's input while the shell is busy.
 Outcome s_shellWait;
 
-/// Stores the device's advertising id, which the next log-in sends to the server. If the log-in has already been sent (`gaidState` is
-/// "missed"), sends the id separately.
+/// Stores the device's advertising id for `ImperialScene::recordGaid`. If that function has already missed the id, sends it to the server
+/// at once.
 void setAdvertisingId(const std::string& id) {
     if (data()->gaidState != "missed") {
         data()->gaidState = id;

@@ -14,8 +14,8 @@ namespace game {
 
 /// Downloads an archive on a thread of its own, and installs its files in a folder. If anything fails, no file is installed.
 ///
-/// The listener is called on the main thread, with at most one event per frame. The thread ends when this object is destroyed or the game
-/// ends.
+/// The listener is called on the main thread, with at most one event per frame. The thread is stopped when this object is destroyed or the
+/// game ends.
 class ArchiveDownload : public Object {
 public:
     struct Order {
@@ -41,7 +41,7 @@ public:
 
     ArchiveDownload(Order order, Listener listener);
     ~ArchiveDownload() override;
-    /// Returns true until the listener has received the last event.
+    /// Returns false from the listener's last event on.
     bool isRunning() const { return m_isRunning; }
     void update(float seconds) override;
 

@@ -9,7 +9,8 @@
 namespace game {
 
 namespace {
-/// If this many downloads of a pack were damaged, the pack is not downloaded again. The copy on the server must then be damaged, too.
+/// If the images of a pack could not be read this many times, the pack is not downloaded again. The copy on the server must then be
+/// damaged, too.
 constexpr int mostFailures = 2;
 constexpr int packSize = 1024;
 constexpr float recordDelay = 1, finishDelay = 2;

@@ -28,8 +28,8 @@ public:
     void initGoodsInfo(const Dictionary* logIn) { announce("goods", logIn); }
     void initMonsterInfo(const Dictionary* logIn);
 
-    // These functions return true if a pack is installed and up to date. If not, they start its download. When the pack has been installed,
-    // the notification "msg.dynamic.download.finish" is posted with its name.
+    // These functions return true if a pack is installed and up to date. If not, they start its download, if possible. When the pack has
+    // been installed, the notification "msg.dynamic.download.finish" is posted with its name.
     bool checkGoodsResource() { return checkAnnounced("goods"); }
     bool checkMonsterResource() { return checkAnnounced("monster"); }
     bool hasVersionTypeResource(Text name, Text version, int size, Text checksum);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Downloads new versions of the game's tables and texts. The game uses them from its next start on.
+/// Downloads new versions of the game's tables and texts. `LocalController::init` reads them, usually at the game's next start.
 class UpdateManager {
 public:
     UpdateManager();
@@ -25,7 +25,7 @@ public:
     void deleteVersion();
 
 private:
-    /// Reports an error to the delegate in a later frame, unless the manager has been deleted by then.
+    /// Reports an error to the delegate later, unless the manager has been deleted by then.
     class Helper;
     void hear(ArchiveDownload::Event event, int percent);
     void report(UMErrorCode code);
