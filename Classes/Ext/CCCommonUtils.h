@@ -201,6 +201,7 @@ public:
     static void initStatus(Dictionary* data);
     static float getEffectValueByNum(int id, bool all = true);
     static float getVipEffectValueByNum(int id);
+    /// Returns the bonus from territories. The bonus on gathering is returned only once each time `GlobalData::territoryOnce` is set.
     static float getTerritoryEffectValueByNum(int id);
     static float getTerritoryNegativeEffectValueByNum(int id);
     static float getOfficerValueByNum(int id);
