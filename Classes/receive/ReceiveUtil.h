@@ -39,7 +39,7 @@ class Object;
 namespace game {
 
 /// Converts the records in server messages to the dictionaries that models and screens read, so that these do not depend on the messages.
-/// Each function only adds keys to the caller's dictionary; values are decimal texts.
+/// Other keys of the caller's dictionary are kept. Numbers become decimal texts.
 class ReceiveUtil {
 public:
     using Numbers = google::protobuf::RepeatedField<std::int32_t>;

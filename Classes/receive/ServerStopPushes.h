@@ -12,7 +12,7 @@ public:
     static void handleResponse(engine::Dictionary* push);
 };
 
-/// Notification that the server has stopped. Ends the game.
+/// Notification that the server has stopped. Ends the game if its "t" is 1.
 class ServerStop {
 public:
     static void handleResponse(engine::Dictionary* push);

@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// Base class of the account's named commands. If the server refuses one, the player sees the reason and the failure handler of its
-/// `Outcome` runs. Callbacks that were set on the command itself do not run.
+/// Base class of commands that show the reason for a refusal in a dialog. Unlike `ErrorDialogCommand`, it does not run the callback that
+/// was set with `setFailCallback`.
 class AccountCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;

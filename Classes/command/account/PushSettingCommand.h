@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Tells the server which push notifications to send to the device. The answer contains only whether that succeeded.
+/// Tells the server which push notifications to send to the device.
 class PushSettingCommand : public CommandBase {
 public:
     PushSettingCommand() : CommandBase("parse.push.set") {}

@@ -30,7 +30,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Logs the player out. When the server answers, the game returns to the loading scene.
+/// Asks the server to log the player out. If its answer has a "zoneName", the game returns to the loading scene.
 class LogoutCommand : public CommandBase {
 public:
     LogoutCommand() : CommandBase("logout") {}
@@ -55,11 +55,11 @@ public:
     UserCleanPostCommand() : CommandBase("user.clean.post") {}
 };
 
-/// Asks the server whether a game master may switch to another server, then switches.
+/// Asks the server whether a game master may switch to another server. If so, calls `switchTo`.
 class GMCommand : public CommandBase {
 public:
     explicit GMCommand(const ServerChoice& server) : CommandBase("gm.ch.sv"), m_server(server) {}
-    /// Switches to this server by a new log-in. Returns false and does nothing if the server's address is invalid.
+    /// Switches to this server by a new log-in. Returns false and does nothing if the address is invalid or the player's id is missing.
     static bool switchTo(const ServerChoice& server);
 
 private:
@@ -78,10 +78,10 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Stops the notifications that the device and the server would still show for this account, then logs out.
+/// Cancels the device's notifications about jobs, asks the server to send no more push notifications, and logs out.
 void leaveAccount(bool isReLogin);
-/// Stores which versions of the scripts and of the picture packs the server offers, so that the game can download them. `logIn` is the
-/// answer to a log-in.
+/// Stores which versions of the scripts and of the image packs the server offers, and downloads the monsters' pack if it is outdated.
+/// `logIn` has the keys of the answer to a log-in.
 void announceDownloads(const engine::Dictionary* logIn);
 /// Sets the server to which named commands are sent.
 void directCommandsTo(const ServerChoice& server);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Sends the server an advertising id that the shell received only after the log-in.
+/// Sends the device's advertising id to the server.
 class UserBindGaidCommand : public CommandBase {
 public:
     explicit UserBindGaidCommand(const std::string& gaid) : CommandBase("bind.gaid") { putParam("gaid", gaid); }

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// A named command for chat or support. Shows a hint if the command is refused.
+/// Base class of commands for chat and support. By default, a refusal is shown as a hint.
 class ChatCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -17,7 +17,7 @@ protected:
     void handleError(Dictionary* params) override;
 };
 
-/// A command that sends a text of the player. Shows a hint if the server refuses the command or does not reply.
+/// Base class of commands that send a text of the player. If there is no reply, a hint says that the text was not sent.
 class LetterCommand : public ChatCommand {
 public:
     using ChatCommand::ChatCommand;
@@ -89,8 +89,8 @@ struct GetMsgBySeqIdCommand : ChatCommand {
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Requests new messages for all channels of the shell's chat screen. `rooms` lists the last message that the screen has of each channel,
-/// as "id|seqid|type", separated by commas.
+/// Requests new messages for the shell's chat screen. `rooms` lists the channels, each with the last message that the screen has, as
+/// "id|seqid|type", separated by commas.
 struct GetNewMsgCommand : ChatCommand {
     explicit GetNewMsgCommand(const std::string& rooms);
     void handleAnswer(Dictionary* params) override;

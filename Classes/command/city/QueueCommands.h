@@ -31,7 +31,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Finishes the queue's job.
+/// Reports that the queue's job has ended.
 class QueueFinishCommand : public QueueCommand {
 public:
     explicit QueueFinishCommand(const std::string& uuid) : QueueCommand("queue.finish", uuid) {}

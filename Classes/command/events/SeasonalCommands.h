@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Base class of the seasonal events' commands. Subclasses pass the answer to their controller; a refusal is shown as a hint.
+/// Base class of the seasonal events' commands. By default, a refusal is shown as a hint.
 class SeasonalCommand : public TolerantCommand {
 public:
     using TolerantCommand::TolerantCommand;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Base class of the gold mine's commands. A refusal shows the server's "errorCode" untranslated.
+/// Base class of those commands for the gold mine that show a refusal. They show the server's "errorCode" untranslated.
 class MineCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;
@@ -36,7 +36,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Requests the mines of these friends.
+/// Requests the gold mines of friends.
 class FBMineFriendsCommand : public CommandBase {
 public:
     explicit FBMineFriendsCommand(const std::string& ids);

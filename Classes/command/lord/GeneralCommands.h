@@ -21,8 +21,8 @@ public:
     GeneralAbilityChooseCommand(const std::string& generalUid, int index, const std::string& treeId);
 };
 
-/// Requests another random skill tree, which the server then offers to the player. If `index` is −1, the tree is an additional offer.
-/// Otherwise, it replaces the offered tree with this index.
+/// Requests random skill trees, of which the player can then choose one. `index` is the position of the tree that it replaces in
+/// `GeneralInfo::abilities`; −1 if it replaces none.
 class GeneralAbilityResetCommand : public CommandBase {
 public:
     GeneralAbilityResetCommand(const std::string& generalUid, const std::string& treeId, int index, const std::string& reset);

@@ -16,7 +16,7 @@ static PushEntry s_entry("push.chat.room.msg", &ChatRoomMsgPush::handleResponse)
 namespace {
 bool areRoomsNative() { return ChatServiceLumo::enableNativeMail && mailbox()->getChatRoomEnable(); }
 
-/// Stores an older message, which is given as JSON text.
+/// Stores a requested message, which is given as JSON text.
 MailDialogInfo* fileOlder(const std::string& text, bool updateMembers) {
     const Json message = Json::parse(text, "a chat room's message");
     return mailbox()->parseChatRoomDic(MailController::parseChatRoomJsonMsg(message, message.item("body")), updateMembers, true, false);

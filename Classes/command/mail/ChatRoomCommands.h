@@ -11,7 +11,7 @@ namespace game {
 /// The types of messages in a chat room.
 enum RoomEvent { RoomFounded, RoomJoined, RoomExpelled, RoomLeft, RoomWords, RoomRenamed };
 
-/// Base class of the commands for a chat room. `handleRecieve` also returns false if the server refuses the command or if the reply cannot
+/// Base class of most commands for chat rooms. `handleRecieve` also returns false if the server refuses the command or if the reply cannot
 /// be used.
 class ChatRoomCommand : public CommandBase {
 public:

@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Base class of the mail commands.
+/// Base class of most mail commands.
 class MailCommand : public ErrorDialogCommand {
 public:
     using ErrorDialogCommand::ErrorDialogCommand;

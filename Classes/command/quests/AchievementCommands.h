@@ -22,7 +22,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Reports that the player has opened the achievements for the first time.
+/// Reports that the player has opened the achievements.
 class AchieveFindCmd : public ErrorDialogCommand {
 public:
     AchieveFindCmd() : ErrorDialogCommand("achieve.find") {}

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Reports which step of the tutorial the player has reached.
+/// Reports a step that the player has reached, such as a step of the tutorial.
 class GuideRecordCommand : public CommandBase {
 public:
     explicit GuideRecordCommand(const std::string& step) : CommandBase("stat.tt") { putParam("id", step); }

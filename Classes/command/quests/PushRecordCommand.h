@@ -5,8 +5,7 @@
 
 namespace game {
 
-/// Reports which push notifications the player received and tapped. The shell keeps this record and deletes it when the server has
-/// answered.
+/// Reports which push notifications the player received and tapped. The shell keeps this record until the server has accepted it.
 class PushRecordCommand : public CommandBase {
 public:
     PushRecordCommand(const std::string& shown, const std::string& tapped) : CommandBase("push.record") {

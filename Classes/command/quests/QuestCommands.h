@@ -32,7 +32,7 @@ public:
     explicit QuestSubmitCommand(const std::string& questId) : CommandBase("task.submit") { putParam("taskId", questId); }
 };
 
-/// Reports that the player has gone to update the game or to like its page.
+/// Reports that the player has agreed to rate or update the game, or to like its page.
 class FSTaskCommand : public CommandBase {
 public:
     enum Platform { Store = 1, SocialNetwork = 2 };

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Sends a store's proof of purchase to the server. For each store, the command has its own name and fields.
+/// Sends a store's proof of purchase to the server. The command's name and fields depend on the store.
 class PayCommand : public CommandBase {
 public:
     /// The field "status" of the server's reply.

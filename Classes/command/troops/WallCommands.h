@@ -47,7 +47,7 @@ protected:
     void handleError(Dictionary* params) override;
 };
 
-/// Changes the general on the wall. The answer contains no data.
+/// Changes the general on the wall.
 class CityDefenceCommand : public CommandBase {
 public:
     CityDefenceCommand() : CommandBase("general.def.ch") {}

@@ -87,8 +87,8 @@ public:
     RebuildCommand() : CommandBase("world.user.rcr") {}
 };
 
-/// Base class of the commands that move the city. If the player accepted a mail's invitation to move, a successful move also marks the
-/// invitation as used.
+/// Base class of the commands that move the city within its kingdom. If the player accepted a mail's invitation to move, a successful move
+/// also marks the invitation as used.
 class CityMoveCommandBase : public WorldCommandBase {
 public:
     /// Sets the uid of the mail whose invitation the player accepts; an empty uid is ignored.

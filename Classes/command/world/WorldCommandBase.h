@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// Base class of the commands about one tile or march. Several can be pending at once, so a command ignores a reply that names a different
-/// tile or march.
+/// Base class of commands of which several can be pending at once. A command ignores a reply that has another value under `key`, which is
+/// usually the tile or march.
 class WorldCommandBase : public CommandBase {
 public:
     bool handleRecieve(engine::Dictionary* reply) override;
@@ -15,7 +15,7 @@ public:
 protected:
     WorldCommandBase(const std::string& name, const std::string& key, int subject);
     WorldCommandBase(const std::string& name, const std::string& key, const std::string& subject);
-    /// Shows the error text as a hint and calls the fail callback with the tile or march of this command.
+    /// Shows the error text as a hint and calls the failure callback with this command's value for `key`.
     void hintAndFail(engine::Dictionary* params);
 
 private:

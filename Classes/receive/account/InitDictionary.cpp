@@ -132,7 +132,7 @@ Dictionary* threeDaysOf(const DseInit& state) {
         {{"open", 1}, {"endtime", state.threedays(0).endtm()}, {"quest", listOf(state.threedays(), &ActivityThreeDaysReceive::parseGoal)}});
 }
 
-/// Returns the step at which the tutorial continues; "" if it is complete.
+/// Returns the step at which the tutorial continues; "" if there is none.
 std::string guideStepOf(const DseInit& state) {
     constexpr int lastStep = 3079999;
     const std::string step = std::to_string(state.guidestep());

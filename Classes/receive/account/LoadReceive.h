@@ -4,7 +4,7 @@ class DseLoad;
 
 namespace game {
 
-/// An answer during the log-in that contains no data. The game ignores it.
+/// Handler for a message that contains no data. Does nothing.
 class LoadReceive {
 public:
     static void handleResponse(const DseLoad& reply, int index);

@@ -15,7 +15,7 @@ class AllianceOptReceice {
 public:
     static void handleResponse(DseAllianceOpt& reply, int index);
 
-    /// Returns the alliance's record, including the player's rank.
+    /// Returns the alliance's record, with the player's rank if the message contains it.
     static engine::Dictionary* rowOfOwn(const ExUserAlliance& membership);
 };
 

@@ -4,7 +4,7 @@ class DseAlliancePush;
 
 namespace game {
 
-/// Handles pushes about the alliance: the player is accepted or expelled, and members ask for help or give it.
+/// Handles pushes about the player's alliance.
 class AlliancePushReceive {
 public:
     static void handleResponse(const DseAlliancePush& push);

@@ -16,7 +16,7 @@ public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Handler for the player's promotion to moderator. Does nothing, because the moderator's badge arrives with the next log-in.
+/// Handler for the player's promotion to moderator. Does nothing.
 class MODSetPush {
 public:
     static void handleResponse(Dictionary*) {}

@@ -12,7 +12,7 @@ public:
     static void handleResponse(const DsePushChat& push);
 };
 
-/// Handler for a requested page of older chat messages.
+/// Handler for a requested page of chat messages.
 class ChatRecordReceive {
 public:
     static void handleResponse(const DseChatRecord& reply);

@@ -4,7 +4,7 @@ class DseRegionLst;
 
 namespace game {
 
-/// Handles the list of all kingdoms for the map of kingdoms.
+/// Handles the list of all kingdoms.
 class RegionLstReceive {
 public:
     static void handleResponse(const DseRegionLst& reply);

@@ -16,7 +16,7 @@ public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Notification about the tavern. Ignored, because the client stores no data about it.
+/// Notification about the tavern. Ignored.
 class TavernPush {
 public:
     static void handleResponse(Dictionary*) {}

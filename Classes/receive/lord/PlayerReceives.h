@@ -12,13 +12,13 @@ class Dictionary;
 
 namespace game {
 
-/// Handles the answer with another player's profile.
+/// Handles the answer with a player's profile.
 class GetUserInfoReceive {
 public:
     static void handleResponse(const DseGetUserInfo& reply, int index);
 };
 
-/// Handles the answers to changes that the player has made: name, portrait, level rewards, talents, active item effects.
+/// Handles the answers about the player's name, portrait, level rewards, talents and active item effects.
 class PlayerModifyReceive {
 public:
     static void handleResponse(const DsePlayerModify& reply, int index);

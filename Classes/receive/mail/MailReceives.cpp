@@ -269,7 +269,7 @@ Object* MailOptReceive::OpenAllianceMailBack(const Reply& reply) {
     return nullptr;
 }
 
-/// Handles three kinds of replies: a conversation that is being opened, older messages of it, and older entries of a grouped report.
+/// Handles a conversation that is being opened, older messages of a conversation, and older entries of a grouped report.
 Object* MailOptReceive::openDialogMailBack(const Reply& reply) {
     if (!reply.mail_size() && !mailbox()->isOpeningDialog()) post("mailListAdd", Integer::create(0));
     for (const ExMail& mail : reply.mail()) {

@@ -35,7 +35,7 @@ struct PayPush {
     }
 };
 
-/// Adds the display texts of the name and the gold to an offer. Only pushed offers lack these texts.
+/// Adds the display texts of the name and the gold to an offer.
 void putIntoWords(Dictionary* offer) {
     if (offer->has("nameId")) fill(offer, {{"name", lang(offer->stringForKey("nameId"))}});
     if (offer->has("gold_doller_num")) fill(offer, {{"gold_doller", CC_CMDITOA(offer->intForKey("gold_doller_num"))}});

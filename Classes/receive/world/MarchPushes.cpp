@@ -49,7 +49,7 @@ struct Hint {
 constexpr Hint hasFought{texts::targetReached, texts::troopsReachedTarget}, hasScouted{texts::scoutingDone, texts::scoutsAreReturning},
     hasHelped{texts::troopsArrived, texts::troopsReachedDestination}, hasDelivered{texts::suppliesDelivered, texts::caravanIsReturning};
 
-/// Returns the open map; null while the player views another kingdom, where the player's own marches change nothing.
+/// Returns the open map if it shows the player's own kingdom, otherwise null.
 WorldMapView* mapOfHome() { return data()->playerInfo.isInSelfServer() ? WorldMapView::instance() : nullptr; }
 
 void playMarchSound() { playSound("world_march"); }

@@ -2,7 +2,7 @@
 
 #include "Classes/engine.h"
 
-// Notifications about marches. Each handler updates the march records from a march row; the map draws those records.
+// Notifications about marches. Most handlers update the march records from a march row; the map draws those records.
 
 namespace game {
 
