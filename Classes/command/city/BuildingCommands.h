@@ -66,7 +66,7 @@ private:
     int m_blockId;
 };
 
-/// Requests the animals that are in the city.
+/// Requests more animals for the free places outside the city.
 class AnimalRefreshCommand : public CommandBase {
 public:
     AnimalRefreshCommand() : CommandBase("animal.refresh") {}

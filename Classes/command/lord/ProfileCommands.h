@@ -72,7 +72,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Sets the text that is shown below the lord's name.
+/// Sets the text with which the player signs.
 class ChangeSignSetCommand : public AccountCommand {
 public:
     explicit ChangeSignSetCommand(const std::string& sign) : AccountCommand("sign.set") { putParam("sign", sign); }

@@ -103,7 +103,7 @@ public:
         : m_codes(CCCommonUtils::getPropById(std::to_string(FUN_BUILD_WATCHTOWER + watchtowerLevel), "para2")) {}
     /// Returns whether the codes contain this number, even as a part of a longer one: "12" also counts as 2.
     bool tells(int code) const { return m_codes.find(std::to_string(code)) != std::string::npos; }
-    /// Returns how much is revealed: 0 nothing, 1 an approximate total, 2 the number of each type, 3 the exact numbers.
+    /// Returns how much is revealed: 0 nothing, 1 an approximate total, 2 an approximate number of each type, 3 the exact numbers.
     int depth(int rough, int kinds, int exact) const { return tells(exact) ? 3 : tells(kinds) ? 2 : tells(rough) ? 1 : 0; }
 
 private:

@@ -38,7 +38,7 @@ public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Sent with a counter of battles. Ignored.
+/// Sent with a counter. Ignored.
 class BattlePush {
 public:
     static void handleResponse(Dictionary*) {}

@@ -17,9 +17,9 @@ namespace game::worldMoves {
 void movedWithItem(int index);
 /// Logs out after the account has moved to another kingdom; the next log-in connects to that kingdom.
 void movedToKingdom(const ServerChoice& place);
-/// Takes a snapshot of the scene, to be shown while the game restarts.
+/// Takes a snapshot of the scene. While there is one, the loading scene opens the world map instead of the city.
 void keepPictureOfScene();
-/// Lets the player use the map again after the other kingdom has refused the city.
+/// Lets the player use the map again after a move to another kingdom has failed.
 void stayed();
 void favouriteAdded(engine::Dictionary* favourite);
 
