@@ -6,7 +6,6 @@
 #include "Classes/Ext/texts.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/quests/RewardController.h"
-#include "Classes/model/quests/QuestInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseTaskPush.pb.h"
@@ -19,9 +18,8 @@ static ReplyEntry<DseTaskPush> s_push(&TaskReceive::handleTaskPushResponse);
 
 void TaskReceive::handleTaskRewardResponse(const DseTaskReward& reply) {
     if (reply.ret() != 0) return ReceiveUtil::showErrorMsg("", 0, reply.ret());
-    const std::string id = std::to_string(reply.taskid());
-    grant(reply.reward(), text::toInt(CCCommonUtils::getPropById(id, "type3")) == QuestInfo::Main);
-    quests()->getRewardSuccessHandle(id);
+    grant(reply.reward());
+    quests()->getRewardSuccessHandle(std::to_string(reply.taskid()));
 }
 
 void TaskReceive::handleTaskPushResponse(const DseTaskPush& push) { quests()->updateTask(listOf(push.task(), &makeExTaskInfoDic)); }
@@ -45,12 +43,12 @@ void TaskReceive::makeExRewardDic(Dictionary* row, const ExReward& reward) {
         list->addObject(rowOf({{"type", 7}, {"value", rowOf({{"itemId", item.id()}, {"count", item.count()}})}}));
 }
 
-void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
+void TaskReceive::grant(const ExReward& reward) {
     // Do not use `makeExRewardDic`: its list lacks the new totals, which are needed to update the player's gold, resources and items.
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reward, rewards);
     const std::string text = prizes()->applyAndDescribe(rewards);
-    if (!text.empty()) CCCommonUtils::flyHint("quest_icon_1.png", lang(texts::rewardReceived), text, 3, 0, isMainQuest);
+    if (!text.empty()) CCCommonUtils::flyHint("quest_icon_1.png", lang(texts::rewardReceived), text);
 }
 
 }

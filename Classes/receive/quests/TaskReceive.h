@@ -19,8 +19,8 @@ public:
     static void makeExTaskInfoDic(const ExTaskInfo& quest, engine::Dictionary* row);
     /// Adds the reward as a list under "reward". The list does not contain how much the player will have afterwards.
     static void makeExRewardDic(engine::Dictionary* row, const ExReward& reward);
-    /// Gives the player the reward and shows a hint with its contents. The hint for a main quest looks different.
-    static void grant(const ExReward& reward, bool isMainQuest = false);
+    /// Gives the player the reward and shows a hint with its contents.
+    static void grant(const ExReward& reward);
 };
 
 }
