@@ -102,7 +102,7 @@ void UserBindCommand::switchAccount() {
     storeText(networks::googlePlay.idKey, m_googlePlay);
     storeText("account_uuid", m_otherUuid);
     defaults()->flush();
-    directCommandsTo(m_other);
+    storeChosenServer(m_other);
     leaveAccount(true);
 }
 

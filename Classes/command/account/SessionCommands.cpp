@@ -46,11 +46,11 @@ void leaveAccount(bool isReLogin) {
     LogoutCommand::answerAtOnce("zeb", isReLogin);
 }
 
-void directCommandsTo(const ServerChoice& server) {
-    NetController* transport = NetController::shared();
-    transport->ip = server.host;
-    transport->port = text::toInt(server.port);
-    transport->zone = server.zone;
+void storeChosenServer(const ServerChoice& server) {
+    NetController* controller = NetController::shared();
+    controller->ip = server.host;
+    controller->port = text::toInt(server.port);
+    controller->zone = server.zone;
 }
 
 // Log-in
@@ -162,7 +162,7 @@ void NewACCCommand::handleError(Dictionary*) { post("msg_ret_waring_acc"); }
 bool GMCommand::switchTo(const ServerChoice& server) {
     if (!server.keep()) return false;
     leaveSocialNetwork();
-    directCommandsTo(server);
+    storeChosenServer(server);
     GmController::getInstance()->gmLogin = 1;
     LogoutCommand::answerAtOnce(server.zone, true);
     return true;

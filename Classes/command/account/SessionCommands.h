@@ -83,7 +83,7 @@ void leaveAccount(bool isReLogin);
 /// Stores which versions of the scripts and of the image packs the server offers, and downloads the monsters' pack if it is outdated.
 /// `logIn` has the keys of the answer to a log-in.
 void announceDownloads(const engine::Dictionary* logIn);
-/// Sets the server to which named commands are sent.
-void directCommandsTo(const ServerChoice& server);
+/// Stores in `NetController` which server the player has chosen. Does not connect to it.
+void storeChosenServer(const ServerChoice& server);
 
 }

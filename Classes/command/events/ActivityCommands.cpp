@@ -33,7 +33,7 @@ void switchServer(const Dictionary* params) {
     if (!server.keep()) return CCCommonUtils::flyText(lang(texts::somethingWentWrong));
     post("removeAllHint");
     worldMoves::keepPictureOfScene();
-    directCommandsTo(server);
+    storeChosenServer(server);
     NetController::shared()->isLogout = true;
     NetController::shared()->disconnect();
     LogoutCommand::answerAtOnce(server.zone, false);

@@ -69,7 +69,7 @@ void ServerListCell::onBtnClick(Object*, ControlEvent) {
     const ServerChoice choice{m_server.ip, std::to_string(m_server.port), m_server.zone,
                               m_server.gameUid.empty() ? data()->gameUid : m_server.gameUid};
     if (!choice.keep()) return flyHintById("client.noServerAddress");
-    directCommandsTo(choice);
+    storeChosenServer(choice);
     YesNoDialog::showVariableTitle(lang(texts::askToLeaveGame), Callback::create(GameController::getInstance(), &GameController::quitGame),
                                    "OK", true);
 }
