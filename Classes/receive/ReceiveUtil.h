@@ -102,7 +102,7 @@ public:
     static void takeResources(const Amounts& amounts);
     static void tell(const std::string& notification, engine::Object* object = nullptr);
 
-    /// Shows the player the text for a result code from 1 to 9999.
+    /// Shows the player the text for the result code of a refusal.
     static void showErrorMsg(const std::string& command, int operation, int code);
 };
 

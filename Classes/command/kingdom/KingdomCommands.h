@@ -35,7 +35,7 @@ public:
     KingdomBannerCommand();
 };
 
-/// Appoints a member of the alliance as king.
+/// Passes the throne on to another player.
 class KingdomKingChooseCommand : public CommandBase {
 public:
     explicit KingdomKingChooseCommand(const std::string& uid);
