@@ -49,8 +49,8 @@ struct stateEffect {
     int endTime = 0;
 };
 
-/// The player's state, as the server sent it at log-in and in later updates. `data()`, declared in `Shorthand.h`, returns the only
-/// instance. All members are public; the larger groups of data have headers of their own.
+/// The state of the player, of the log-in and of the device. `data()`, declared in `Shorthand.h`, returns the only instance. A log-out
+/// replaces it. The larger groups of data have headers of their own.
 class GlobalData : public Object {
 public:
     static GlobalData* shared();
@@ -63,13 +63,13 @@ public:
     int getWorldTime() const;
     int getTimeStamp() const { return getWorldTime(); }
     int getLocalTime() const { return getWorldTime() + timeZoneHours * 3600; }
-    /// Converts world time to the device's time zone; 0 stays 0.
+    /// Adds the device's time zone, in whole hours, to a world time; 0 stays 0.
     std::int64_t changeTime(std::int64_t worldTime) const { return worldTime < 1 ? 0 : worldTime + timeZoneHours * 3600; }
     double renewTime(double localTime) const { return localTime - timeZoneHours * 3600; }
     int getTimeZone() const { return timeZoneHours; }
 
     void initRand();
-    /// Returns a random number that is at least `from` and less than `to`.
+    /// Returns a random number that is at least `from` and less than `to`; `from` if there is none.
     int getRand(int from, int to) const;
     bool isGoogle() const { return publishChannel == channels::googlePlay; }
 
@@ -100,7 +100,7 @@ public:
     PlayerInfo& playerInfo;
     ResourceInfo& resourceInfo;
     std::map<std::string, Ref<GeneralInfo>>& generals;
-    /// The ids of all kinds of generals that the player has ever had. The values have no meaning.
+    /// The ids of all kinds of generals that the player has had since the log-in. The values have no meaning.
     std::map<std::string, int> obtainedGenerals;
     std::map<std::string, ArmyInfo>& armyList;
     std::map<std::string, ArmyInfo>& fortList;

@@ -67,8 +67,7 @@ std::vector<drafts::Unanswered> unansweredFrom(const std::string& page) {
     return all;
 }
 
-/// Returns the position of `text` in a draft. If the draft does not contain the text, returns the position at which to insert it: the texts
-/// of failed requests are at the beginning, the oldest first.
+/// Returns the position in a draft at which `text` is or belongs: the texts of failed requests are at the beginning, the oldest first.
 std::size_t placeOf(const std::string& text, const std::string& page, const std::string& typed) {
     std::size_t place = 0;
     for (const drafts::Unanswered& each : unansweredFrom(page)) {
@@ -78,7 +77,7 @@ std::size_t placeOf(const std::string& text, const std::string& page, const std:
     return place;
 }
 
-/// Removes the text from the page's draft. Returns false if the draft does not contain it.
+/// Removes the text from its place in the page's draft, see `placeOf`. Returns false if it is not there.
 bool removeText(const std::string& page, const std::string& text) {
     const std::string typed = drafts::get(page);
     std::size_t place = placeOf(text, page, typed);

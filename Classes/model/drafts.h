@@ -7,8 +7,8 @@
 
 namespace game::drafts {
 
-/// The text that the player has typed on a page and not sent. A draft outlives its page, because a page closes when the player switches to
-/// another app.
+/// The text that the player has typed on a page and not sent. A draft outlives its page, because a page may close when the player switches
+/// to another app.
 std::string get(const std::string& page);
 void keep(const std::string& page, const std::string& text);
 
@@ -38,12 +38,12 @@ struct Unanswered {
     /// The name or id of a letter's receiver; "" for a line of chat.
     std::string receiver;
     int time = 0;
-    /// The text of the page's receiver field; "" if the page has no such field.
+    /// The receiver that the player has entered on the page, or "".
     std::string name = "";
     /// True until the request ends. Until then, the draft does not contain the text.
     bool isUnderWay = false;
 
-    /// Returns whether both are the same text to the same receiver, whenever they were sent.
+    /// Returns whether both are the same text from the same page to the same receiver, whenever they were sent.
     bool isSameLetter(const Unanswered& other) const;
     /// Returns whether the text may have arrived in a conversation. `partner` has the names and ids of the conversation's partner, `latest`
     /// is the time of its latest line.
@@ -56,14 +56,14 @@ void addUnanswered(const std::string& list, const Unanswered& sent);
 /// Stores a text while its request is under way. Call the returned function when the request ends. If the game ends first, the next log-in
 /// returns the text to its page.
 std::function<void()> keepWhileSending(const std::string& list, Unanswered sent);
-/// Returns whether a request with this text to this receiver is under way. If one of several such requests fails, leave the text to the
-/// others: the draft must not contain it twice.
+/// Returns whether a request with the same letter is under way, see `isSameLetter`. If one of several such requests fails, leave the text
+/// to the others: the draft must not contain it twice.
 bool isUnderWay(const std::string& list, const Unanswered& sent);
 /// Forgets the failed attempts to send this text to this receiver, because the player has sent it again. It is no longer in the draft, so
 /// `confirm` must not remove it from a later draft that begins with the same words.
 void forgetFailed(const std::string& list, const Unanswered& sent);
-/// Call this for each of the player's own lines that the server sends. If the line is an unanswered text, the text is removed from its
-/// draft, and "draft.arrived" is posted with the page.
+/// Call this for each of the player's own lines that the server sends. If the line is a text whose request has failed, the text is removed
+/// from its draft, and "draft.arrived" is posted with the page. The draft does not change while the same text is being sent again.
 void confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner = {""});
 
 }

@@ -5,10 +5,10 @@
 
 namespace game {
 
-/// The kinds of notifications that the device itself creates. The server sends the others.
+/// The kinds of notifications, see `PushSettingInfo::type`, that the device itself creates. The server sends the other kinds.
 enum DeviceNotices { NoticesOfJobs = 1, NoticesOfFullFields = 7, NoticesOfCargo = 9 };
 
-/// The player's setting for one kind of push notification: whether it is on, and its sound.
+/// The player's setting for one kind of push notification: whether it is on, and whether it has a sound.
 class PushSettingInfo : public Object {
 public:
     static PushSettingInfo* create() {
@@ -21,7 +21,7 @@ public:
         status = data->intForKey("status");
         sound = defaults()->getIntegerForKey(soundKey(), data->intForKey("audio"));
     }
-    /// Stores the setting on the device only; the server never receives it.
+    /// Stores the setting on the device only.
     void setSound(int on) {
         sound = on;
         defaults()->setIntegerForKey(soundKey(), on);

@@ -8,14 +8,14 @@ namespace game {
 /// by ";".
 void followMovedServer();
 
-/// The server for the next log-in, when the player has moved to another kingdom or has picked a server from the list. It overrides the
-/// server that the account service names. The choice survives a restart and is used once.
+/// The server that was chosen for the next log-in, for example by moving to another kingdom. It overrides the server that the account
+/// service names. The choice survives a restart and is used once.
 struct ServerChoice {
     std::string host, port, zone, uid;
 
-    /// Stores the choice. Returns false and stores nothing if the address is invalid.
+    /// Stores the choice. Returns false and stores nothing if `host` or `port` is invalid or `uid` is empty.
     bool keep() const;
-    /// Reads the stored choice and deletes it. Returns false if there is none.
+    /// Reads the stored choice, and marks it as used. Returns false if there is no unused one.
     bool take();
 };
 

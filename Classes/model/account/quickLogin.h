@@ -14,8 +14,7 @@ constexpr const char *serverId = "QuickLogin_ServerId", *serverPort = "QuickLogi
 constexpr const char *boundNetworks = "QuickLogin_BingStatus", *accountId = "QuickLogin_AccountId", *accountName = "QuickLogin_AccountName";
 }
 
-/// Keys under which the device stores the game that the player wants to switch to, until BindManager::takeChosenGame makes it the current
-/// one. `lordName` is empty if it is unknown.
+/// Keys under which the device stores the game that the player wants to switch to. BindManager::takeChosenGame makes it the current one.
 namespace chosenGame {
 constexpr const char *openId = "AccountSwitch_OpenId", *lordName = "AccountSwitch_UserName", *lordLevel = "AccountSwitch_UserLevel";
 }
@@ -30,8 +29,8 @@ namespace networks {
 constexpr SocialNetwork facebook{1, "facebookUserID", "FaceBook_Name"}, googlePlay{2, "googlePlayID", "googlePlayName"};
 }
 
-/// Ids of channels. A channel is the store that the game comes from, or the social network that an account is bound to. For the channel
-/// `signedOne`, requests to the account service carry a signature.
+/// Ids of channels. A channel is the store that the game comes from, or the social network that an account is bound to. Requests about an
+/// account of the channel `signedOne` carry a signature.
 namespace channels {
 constexpr const char *facebook = "21101", *googlePlay = "21102", *signedOne = "21201";
 }

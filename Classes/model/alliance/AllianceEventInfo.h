@@ -13,7 +13,7 @@ public:
 
     static AllianceEventInfo* create();
     void parse(const Dictionary* row);
-    /// Returns the text in the player's language. For attacks, also sets `x` and `y` to the attacked place.
+    /// Returns the text to show. For attacks, also sets `x` and `y` to the attacked place.
     std::string getContent();
     Array* getParams() const { return m_params; }
     void setParams(Array* params) { m_params = params; }

@@ -16,19 +16,19 @@ public:
     static AllianceInfo* findIn(Object* answer, const std::string& name);
     /// Updates the fields whose keys are present.
     void updateAllianceInfo(Dictionary* data);
-    /// Clears the record after the player has left the alliance.
+    /// Only for `ownAlliance()`, when the player leaves it: also clears the alliance's research and chat.
     void reset();
     /// Returns the file name of the flag's icon.
     std::string getAllianceIcon() const { return flagPicture(icon); }
     static std::string flagPicture(const std::string& icon) { return icon.empty() ? "Allance_flay.png" : icon + ".png"; }
-    /// Maximum number of members. For the player's own alliance, this includes the bonus from research.
+    /// Maximum number of members. For the player's own alliance, this includes the bonuses.
     int getSelfAllianceNum() const;
     /// Whether the player is a member.
     bool isOwn() const;
     /// Returns `ownAlliance()` if this is another record of the player's alliance, otherwise this object. Screens use the result, because
     /// only `ownAlliance()` is kept up to date.
     AllianceInfo* living();
-    /// The number on the alliance's badges: help requests, new wars and applicants.
+    /// The number on the badge of the alliance's button: help requests, new wars and applicants.
     int newsCount() const { return plus(plus(helpCount, militaryNum), applicantCount); }
 
     std::string name, abbr, language, uid, icon, country, leaderUid, leaderName, intro, announce;

@@ -7,12 +7,12 @@
 
 namespace game {
 
-/// A row of a list of members or applicants, or the title row of a rank. Screens store it by value.
+/// A player in a list, such as a member or an applicant, or the title row of a rank. Screens store it by value.
 class AllianceInfoMember : public Object {
 public:
     /// Updates the fields whose keys are present. ReceiveUtil::parseAllianceMemberInfo writes such rows.
     void parse(const Dictionary* row);
-    /// Returns a member for display in a list: `pic` is the icon's file name, `head` the value from the server.
+    /// Returns a player for display in a list: `pic` is the icon's file name, `head` the value from the server.
     static AllianceInfoMember listed(const Dictionary* row);
     void reset() { *this = AllianceInfoMember(); }
 

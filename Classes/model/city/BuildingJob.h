@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// The requirements of a construction, an upgrade or an opening of land, and what the player lacks of them, for display.
+/// The requirements of a construction, an upgrade or an opening of land, and what the player lacks of them.
 struct BuildingJob {
     struct Need {
         int id = 0;  // a resource code, an item, or a type of building
@@ -15,11 +15,11 @@ struct BuildingJob {
         int held = 0;
         int missing() const { return needed > held ? minus(needed, held) : 0; }
     };
-    /// Requirements of the job; entries with a cost of 0 are left out. For `buildings`, the numbers are levels.
+    /// For `buildings`, the numbers are levels.
     std::vector<Need> resources, items, buildings;
     /// The duration of the job, shortened by the player's bonuses.
     int seconds = 0;
-    /// The free queue that can take the job; QueueController::none if all builders are busy.
+    /// The free queue that can take the job; QueueController::none if there is none. Opening land needs no queue.
     int queueId = 0;
     /// Prices in gold: `goldForMissing` replaces the missing resources and items; `goldAtOnce` also pays for the whole duration.
     int goldForMissing = 0, goldAtOnce = 0;

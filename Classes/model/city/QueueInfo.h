@@ -14,7 +14,7 @@ public:
     /// Creates a queue from `data`, which has the format of the log-in data.
     explicit QueueInfo(Dictionary* data);
 
-    /// Returns the current time in seconds, for comparison with the job's times. Marches use the world map's clock.
+    /// Returns the current time in seconds, for comparison with the job's times.
     double getTime() const;
     bool isFree() const { return key.empty(); }
     /// Returns whether the queue represents a march.

@@ -12,7 +12,7 @@ public:
     void setPrayCountFromItem(int count) { freeFromItem = std::max(0, count); }
     bool canPray() const { return prayCount < prayCountMax; }
     bool canFreePray() const { return freeFromItem > 0 || prayCount < prayCountFree; }
-    /// Returns the number of free wishes that are left. Returns −1 instead of 0 if the player has also made wishes that were not free.
+    /// Returns the number of free wishes that are left. Returns −1 instead of 0 if `prayCount` is higher than `prayCountFree`.
     int getLeftFreeCount() const;
 
     int ct = 0;

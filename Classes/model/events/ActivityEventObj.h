@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A limited-time event in which players compete, or one of its phases.
+/// An event, or one of its phases.
 class ActivityEventObj : public Object {
 public:
     enum PanelType { Score = 1, Offer = 2, MonsterSiege = 3, Notice = 4, Timeless = 5, Script = 6, CrossServer = 7 };
@@ -18,10 +18,10 @@ public:
     void parse(const Dictionary* data);
     /// Returns the event's fields as a table for Lua scripts.
     Dictionary* toDic() const;
-    /// Returns the number of the current phase, counted from 1. Returns 0 before the event starts, and the number of the
-    /// last phase while no phase is running.
+    /// Returns the number of the current phase, counted from 1, or that of the last phase while no phase is running. Returns 0 if the event
+    /// has not started or has no phases.
     int getCurrentLevelActivity() const;
-    /// Returns the current phase, or null before the start.
+    /// Returns the phase with the number `getCurrentLevelActivity()`; null if that is 0.
     ActivityEventObj* getCurrentPhase() const;
     /// Returns the ids of the rules by which the current phase counts points, as "id|id|".
     std::string getEventIdString() const;

@@ -9,7 +9,7 @@ constexpr int mostBonuses = 4, mostMaterials = 4;
 
 std::string numbered(const char* key, int number) { return key + std::to_string(number); }
 
-/// Returns the values of a row under the keys `key` + "1", `key` + "2" and so on, up to the first missing key.
+/// Returns the values of a row under the keys `key` + "1", `key` + "2" and so on, up to `mostBonuses` or the first missing key.
 std::map<int, std::string> family(const Dictionary* row, const char* key) {
     std::map<int, std::string> values;
     for (int i = 1; i <= mostBonuses && row->has(numbered(key, i)); ++i) values[i] = row->stringForKey(numbered(key, i));

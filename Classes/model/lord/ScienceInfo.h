@@ -14,7 +14,7 @@ public:
         int resource = 0, amount = 0;
     };
     explicit ScienceItemInfo(Dictionary* row) { initXmlInfo(row); }
-    /// Reads the data of one level from a table row; `level` does not change.
+    /// Reads the data of one level from a table row, and clears `endTime`. Does not change `level`.
     void initXmlInfo(Dictionary* row);
     /// Reads the level and the end time that the server has sent.
     void initItemInfo(Dictionary* data);
@@ -28,7 +28,7 @@ public:
     int getSecondsLeft() const;
     bool isRunning() const { return getSecondsLeft() > 0; }
     bool isAtMaximum() const { return level >= maxLevel; }
-    /// Returns how many of the required research levels are still missing.
+    /// Returns how many of the requirements in `scienceCondition` are not met.
     int getCondition() const;
     /// Returns whether the required research and buildings are complete.
     bool CanResearch() const;

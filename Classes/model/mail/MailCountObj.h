@@ -4,8 +4,7 @@
 
 namespace game {
 
-/// Counts the mails that the client has, and the unread ones among them, for each kind of mail. The badges show `GlobalData::unreadMail`
-/// instead, which the server sends. Code that marks a mail as read or deletes it must lower `unreadMail`, too.
+/// Approximate counts of the mails of each kind. The badges show `GlobalData::unreadMail` instead, which the server sends.
 class MailCountObj : public Object {
 public:
     void clearAll() { *this = MailCountObj(); }

@@ -92,7 +92,7 @@ public:
 
     const Ref<Array> collects = Array::create();
     int firstRewardType = 0, firstRewardValue = 0;
-    /// True if the newest march brought resources home. Otherwise, `firstRewardName` is the name of the player who drove the march away.
+    /// False if the newest march was driven away: then `firstRewardName` is the name of the player who did it.
     bool firstRewardIsResource = true;
     std::string firstRewardName;
 

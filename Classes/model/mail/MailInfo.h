@@ -68,7 +68,7 @@ public:
     bool isGrouped() const { return type == Monsters || type == Gathered || type == ResourceHelp; }
     /// Returns "city", "camp" or "mine" in the player's language; "" for other targets.
     std::string scoutedTarget() const;
-    /// Whether this is a mail about scouting that consists only of a line of text.
+    /// For a mail about scouting: whether it consists only of a line of text.
     bool isScoutingWithoutReport() const { return type == Scouting ? pointType == ScoutTurnedAway : itemIdFlag == 1; }
     /// Whether the server has this mail. False for a chat room, and for a new conversation without messages: the client has created it,
     /// with the partner's id as its `uid`.

@@ -2,8 +2,8 @@
 
 // Rules for the duration and the costs of jobs and marches. The game uses them for display, the local server to apply them.
 //
-// `effect(id)` returns the player's bonus from effects.h, in per cent. A rule calls it once for each bonus, because some bonuses are used
-// up by the call. The rules round each bonus to hundredths of a per cent. Otherwise, results could differ: the game stores bonuses as
+// `effect(id)` returns the player's bonus in the unit that effects.h names. A rule calls it once for each bonus, because some bonuses are
+// used up by the call. The rules round percentages to hundredths. Otherwise, results could differ: the game stores bonuses as
 // `float`, the server as `double`.
 
 #include <algorithm>

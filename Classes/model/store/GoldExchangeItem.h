@@ -46,7 +46,7 @@ public:
     bool extraFlag = false;  // the player may buy the offer as a gift
     int popup = 0, priceValue = 0, limitType = 0, payDatadollar = 0, canbuycode = 0, monthcardend = 0;
     int ori_dollar = 0, pay_dollar = 0, ori_rmb = 0, pay_rmb = 0;  // in hundredths of the currency
-    /// The store shows the offer only if `showOn` is true and the castle's level is between `showMinLevel` and `showMaxLevel`.
+    /// The store shows a pack of gold only if `showOn` is true and the castle's level is between `showMinLevel` and `showMaxLevel`.
     bool showOn = false;
     int showMinLevel = 0, showMaxLevel = 0;
 };

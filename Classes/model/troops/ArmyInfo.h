@@ -23,7 +23,7 @@ public:
     void showFinishedHint(const std::string& picture) const;
 
     std::string getRealItemId() const { return std::to_string(text::toInt(armyId)); }
-    /// Returns the arm of this type: 1 to 8 for soldiers, more than 100 for traps.
+    /// Returns the arm of this type, such as cavalry: at most 100 for soldiers, more for traps.
     int getArm() const;
     std::string getName() const;
     std::string getCharacter() const;

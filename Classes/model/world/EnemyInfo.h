@@ -27,7 +27,7 @@ public:
     double createTime = 0;
     int arrivalSeconds = 0;
     std::string abbr, pic, teamId, allianceId;
-    /// The row that the constructor has read. Screens read values from it that have no field here, such as "team".
+    /// The constructor's row, for values that have no field here, such as "team". Null if the row had no "name".
     Ref<Dictionary> source;
     std::map<int, int> soldiers;  // soldier type → count
     std::map<std::string, int> generals;

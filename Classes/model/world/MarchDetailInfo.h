@@ -26,7 +26,7 @@ struct MarchGeneralDetail {
 struct MarchDetailInfo {
     static constexpr int leadersGroup = 1;
 
-    /// Updates the fields whose keys the row contains.
+    /// Updates the fields whose keys the row contains. Always replaces `soldiers`.
     void setInfo(const Dictionary* row);
 
     std::string uid, uuid;
@@ -34,8 +34,7 @@ struct MarchDetailInfo {
     double startStamp = 0, endStamp = 0;
     int actionMax = 0;
     std::string name, pic, level;
-    /// The soldiers by group number. There is a group for the leader, for each rally member, and for the march's owner unless the owner is
-    /// a member.
+    /// The soldiers by group number. The rally leader's are in the group `leadersGroup`; each other sender has a group.
     std::map<int, std::vector<MarchSoldierDetail>> soldiers;
     std::vector<MarchGeneralDetail> generals;
 

@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// The soldiers of one arm in a march.
+/// The soldiers of one arm in a march. If the arm has several types there, only one of them is counted.
 struct MarchSoldierInfo {
     int itemId = 0, arm = 0, total = 0, dead = 0;
 };

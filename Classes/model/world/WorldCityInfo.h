@@ -63,7 +63,7 @@ struct GatheringInfo {
 
 /// One tile of the world map and its contents.
 struct WorldCityInfo {
-    /// Values of `subKind` other than the resource types.
+    /// Values of `subKind`. For a resource field, `subKind` is the resource's type.
     enum SubKind { Nothing = -1, City = 6, Camp = 7 };
 
     /// Reads a tile's row and adds the owner to `world()->players`. Only on the main thread.
@@ -87,7 +87,7 @@ struct WorldCityInfo {
     int subKind = Nothing;
     std::string owner, pic;
     int resourceType = 0, resourceLevel = 0, resourceAmount = 0, resourceRefreshTime = 0;
-    /// Resources per second that the player's soldiers would gather here. 0 if the field is occupied or the server does not send the value.
+    /// Resources per second that the player's soldiers would gather here; 0 if unknown.
     double resourcePace = 0;
     GatheringInfo gathering;
     BattleTileInfo battleInfo;

@@ -17,8 +17,8 @@ constexpr int blackLandReach = 52;
 constexpr int throneIndex = 501 + 1000 * mapWidth;
 
 constexpr bool isIndex(unsigned index) { return index >= 1 && index <= mapWidth * mapHeight; }
-/// Returns whether cities, fields and soldiers can be on the tile with this index. The last column and the last row of the map are only
-/// scenery: the indices of their tiles belong to other tiles, or to none.
+/// Returns whether the map has a tile with this index. The last column and the last row of the map are only scenery: the indices of their
+/// tiles belong to other tiles, or to none.
 constexpr bool isTile(int index) { return index % mapWidth > 0 && index / mapWidth > 0 && index / mapWidth < mapHeight; }
 /// Returns the index of a tile; 0 for points outside the map.
 int indexOf(engine::Point tile);
