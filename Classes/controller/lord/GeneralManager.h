@@ -34,7 +34,7 @@ public:
     void updateGeneralSkill(GeneralInfo& general, const std::string& treeId, const std::string& skillId, int level);
     /// Sends the new level of one of the lord's skills to the server. The caller has already raised the level.
     void saveSkill(const std::string& treeId, const std::string& skillId);
-    /// Lowers the skill level that was sent last, after the server has refused it.
+    /// Lowers the pending skill by one level, after the server has refused the new level.
     void saveSkillFail();
     /// Resets all skills of the lord, after the server has returned the points.
     void forgetSkills();
@@ -82,7 +82,7 @@ public:
     /// `areas` stays unchanged.
     void getGeneralAreaListByWhere(const std::string& place, std::vector<int>& areas) const;
 
-    /// The skill whose new level was sent last.
+    /// The skill that `saveSkillFail` lowers; "" if there is none.
     std::string pendingTreeId, pendingSkillId;
     /// Defence post → uuid of the general who holds it; "" if the post is free.
     std::map<int, std::string> generalSlots;

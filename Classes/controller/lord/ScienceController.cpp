@@ -50,8 +50,7 @@ void raiseEffect(int effect, int gain) {
     if (effect == builderTeams && UIComponent::exists()) hud()->openShowBuildQueue2();
 }
 
-/// Raises the player's effects by what a new research level adds. Research that unlocks soldiers or traps has a word in `para1` instead of
-/// effects, so nothing is raised.
+/// Raises the player's effects by what a new research level adds. `para1` can also be "army" or "trap", which raises nothing.
 void raiseEffects(const ScienceItemInfo& science, int valueBefore) {
     const std::vector<int> values = numbersIn(science.para2, "|");
     if (values.empty()) return;

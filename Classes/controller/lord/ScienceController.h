@@ -28,8 +28,7 @@ public:
     bool doDirResearchScience(int typeId, int gold);
     /// Reports to the server that the time of a research is over.
     bool doFinishScience(int typeId, const std::string& queueUuid);
-    /// Whether the end of this research was reported, but not yet answered by the server. Until the answer, the level and price are still
-    /// the old ones.
+    /// Whether the client is waiting for the answer to `doFinishScience`. Meanwhile, the level and price are still the old ones.
     bool isEnding(int typeId) const { return m_ending.count(typeId) > 0; }
     /// Speeds up the research with an item. Returns false if the player has no such item or the research is not in progress.
     bool doCDCost(int queueKey, const std::string& itemId);

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The lord's talents and the points for raising them. Posts "talentStatusChange" after changes.
+/// The lord's talents and the points for raising them.
 class TalentController : public Object {
 public:
     static TalentController* getInstance();

@@ -26,7 +26,7 @@ namespace game {
 enum MailPage { ConversationPage, ReportPage, NoticePage, SavedPage };
 enum ReloadMailType { ReloadMailList, ReloadConversation };
 
-/// The player's mailbox: the mails received from the server, and all operations on them. Each group of operations has its own source file.
+/// The player's mailbox: the mails on the client, and the operations on them.
 class MailController : public Object {
 public:
     static constexpr int pageSize = MailPages::size;
@@ -45,7 +45,8 @@ public:
     MailInfo* find(const std::string& uid) const;
     /// Returns the first mail of this type, or null.
     MailInfo* findByType(int type) const;
-    /// Returns the private conversation with this partner or, without `isPrivate`, the alliance's. Null if there is none.
+    /// Returns the private conversation with this partner or, without `isPrivate`, another mail of `PersonalTab` that has this sender, such
+    /// as the alliance's conversation. Null if there is none.
     MailInfo* findConversation(const std::string& partnerUid, bool isPrivate) const;
     /// Removes all mails from the client and resets its counters, except the server's total.
     void clearMails();
@@ -53,8 +54,8 @@ public:
     MailInfo* addMailToList(const Dictionary* mail, bool withContent);
     MailInfo* addMail(const Dictionary* mail, bool withContent, bool notify);
     void addMails(const Array* list, bool withContent);
-    /// Adds a page of a tab. The first page replaces all mails on the client, unless `askForNews` requested it. Ignores the page if another
-    /// tab has been requested since.
+    /// Adds a page of a tab. The first page replaces all mails on the client, unless it is empty or `askForNews` requested it. Ignores the
+    /// page if another tab has been requested since.
     void addPage(int tab, int page, const Array* rows);
     const MailPages& getPages() const { return m_pages; }
     MailResourceCellInfo* createResourceCellInfo(const Dictionary* mail);
@@ -105,7 +106,7 @@ public:
     bool delState = false;
     std::vector<std::string> opMailUids, opFromUids;
     std::vector<int> opMailTypes;
-    /// Chooses the mail, or the whole tab if `uid` is empty.
+    /// Chooses the mail or, if `uid` is empty, the whole tab. `tab` is a `MailInfo::Tab`, of which the first two cannot be chosen.
     void addToOpMails(const std::string& uid, int tab);
     void removeFromOpMails(const std::string& uid, int tab);
     bool isInOpMails(const std::string& uid, int tab) const;
@@ -120,7 +121,8 @@ public:
     enum Removal { Removed, KeptSaved, KeptForReward };
     Removal updateMailCount(const std::string& uid);
     Removal updateMailCountByType(int tab);
-    /// Removes the chosen mails after the server has deleted them. `leftOver` has the number of mails that the server kept, by group.
+    /// Removes the chosen mails after the server has deleted them. `leftOver` has the groups that were deleted as a whole, with the new
+    /// values of their counters.
     void endRemoveAllOpMails(const Dictionary* leftOver);
     void endRewardAllOpMails();
 
@@ -142,9 +144,9 @@ public:
     void reloadMailMore(ReloadMailType kind, int page, int mailId, int group, const Outcome& outcome = {});
     void reloadMailDialogMore(int mailId, int page, const Outcome& outcome = {});
     int getNextPage() const;
-    /// After a new log-in, updates the mails on the client and requests new ones: the lost connection may have hidden changes.
+    /// After a log-in, updates the mails if a page is open, and finds out which unconfirmed letters have arrived.
     void renewMails();
-    /// Requests the full contents of these mails. `uids` are joined by "|".
+    /// Requests the contents of these mails. `uids` are joined by "|".
     void readMailFromServer(const std::string& uids, const std::string& types = "", const Outcome& outcome = {});
     /// Reports to the server that the player has read the mail. Call this before marking the mail as read: if the request fails, the state
     /// at the time of the call is restored.
@@ -202,7 +204,7 @@ public:
     /// Whether this conversation is the one being opened. Replies for other conversations may arrive meanwhile.
     bool isOpening(const MailInfo& conversation) const { return m_isOpeningDialog && conversation.fromUid == dialogPartnerUid; }
     void getMailDialogDataBack(Object* = nullptr);
-    /// Adds a page of older messages before the present ones, or replaces these if `clearFirst` is set.
+    /// Adds a page of messages to the present ones, or replaces these if `clearFirst` is set.
     void refreshMailDialogContent(const std::string& uid, const Dictionary* page, bool clearFirst, bool notify);
     /// Inserts the message at `index`; −1 appends it.
     void addOneDialogToMail(MailInfo* mail, const Dictionary* message, bool notify, int index);
@@ -225,10 +227,10 @@ public:
     /// Converts the message into the form that the shell reads.
     static Object* forNativeScreen(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
     void handleMailMessage(MailInfo* mail, MailDialogInfo* message, bool flag, int channel);
-    /// Opens the chat room on the game's own page, because the shell has no page for rooms.
+    /// Opens the chat room on the game's own page.
     void openRoom(MailInfo* room);
     void notifyMailMsgToAndroid(Array* messages, const std::string& key);
-    /// Called after the shell's chat screen has closed. Marks the conversation that it showed as read.
+    /// Marks the room that `openRoom` opened last as read, and lets the lists update.
     void updateMailList();
     MailInfo* getOldOpenMailInfo() const { return m_oldOpenMail; }
     void setOldOpenMailInfo(MailInfo* mail) { m_oldOpenMail = mail; }
@@ -267,7 +269,7 @@ public:
     /// If the client has only a few messages of the room, requests older ones, up to about 20 in all.
     void getChatRoomMsgRecord(bool flag, const std::string& roomId);
     static Dictionary* parseChatRoomJsonMsg(const Json& outer, const Json& body);
-    /// Stores a message of a chat room. Returns null if `refreshOnly` is set and the client does not have the room.
+    /// Handles a message of a chat room. With `refreshOnly`, returns null for a room that the client does not have.
     MailDialogInfo* parseChatRoomDic(const Dictionary* message, bool updateMembers, bool refreshOnly, bool isNewMessage);
     void removeChatRoomDialog(const std::string& roomId, int rowIndex);
     void removeSlectChatRoom(const std::string& roomId);
@@ -277,18 +279,17 @@ private:
     MailInfo* file(const Dictionary* mail);
     void pushGroup(const Dictionary* mail);
     void addNewestEntry(const Dictionary* mail, const std::string& groupUid);
-    /// Whether the server counts this mail as part of the current tab.
+    /// Whether the current tab lists the mail and the server has it.
     bool isHere(const MailInfo& mail) const;
-    /// Returns how many mails of the current tab the client has.
     int countHere() const;
-    /// Removes the mail from the mailbox and subtracts it from the counters: 1 from the total, `unread` from the unread counter. If
-    /// `deletion` is given and fails, the mail is restored.
+    /// Removes the mail from the mailbox, and subtracts it from the counters of its tab: `unread` from the unread counter. If `deletion` is
+    /// given and fails, the mail is restored.
     void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
     void markAllRead(int page);
     void askForPage(int tab, int page, Outcome outcome);
     void renewHeldMails();
-    /// Requests the first page of a tab again. If it is the current tab, new mails are added to those on the client. From another tab, no
-    /// mails are added: the reply only shows which sent letters have arrived.
+    /// Requests the first page of a tab again, to add new mails to those on the client. If another tab is current, no mails are added, but
+    /// the reply still shows which sent letters have arrived.
     void askForNews(int tab);
     /// Removes the mails that the server no longer has. `asked` has the ids of the requested mails, `told` those of the received ones.
     void dropMissing(const std::vector<std::string>& asked, const Array* told);
@@ -304,9 +305,9 @@ private:
 
     Ref<Array> browseList;
     MailPages m_pages;
-    /// The current tab of the inbox: the one for which `reloadMailMore` was last called.
+    /// The current tab of the inbox: the one whose mails `reloadMailMore` last requested.
     std::optional<int> m_askedTab;
-    /// How many requested pages have not arrived yet.
+    /// The number of open requests for pages.
     int m_pagesOut = 0;
     /// Ids of the mails that were deleted since these pages were requested. The pages may still contain them.
     std::set<std::string> m_goneSince;

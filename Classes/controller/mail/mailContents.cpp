@@ -35,7 +35,7 @@ void readBoss(const std::string& uid, Dictionary* report) {
     readWords(uid, report);
 }
 
-/// Reads an application or invitation that the player has yet to answer. The sender's data is in the mail's header.
+/// Reads an application or invitation from the mail's header, and marks it as unanswered.
 void takeQuestion(MailInfo& mail, const Dictionary* header) {
     mail.deal = 0;
     mail.applicantId = header->stringForKey("fromUid");

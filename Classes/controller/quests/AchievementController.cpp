@@ -35,7 +35,8 @@ Array* keysOf(const Records& records, Test counts) {
     return keys;
 }
 
-/// Whether a step replaces the one that its series shows. A series shows its lowest unclaimed step or, if all are claimed, its highest.
+/// Whether a step replaces the one that its series shows. Of its visible steps, a series shows the lowest unclaimed one or, if all are
+/// claimed, the highest.
 bool replaces(const AchievementInfo& step, const AchievementInfo& shown) {
     if (!step.isVisible || !shown.isVisible) return step.isVisible;
     const bool isShownClaimed = shown.state == AchievementInfo::Claimed;

@@ -20,22 +20,23 @@ public:
     /// Called at log-out.
     void purgeData();
 
-    /// Called when the city is ready; starts the tutorial once per log-in. Returns false if there is no step to start.
+    /// Called when the city is ready. The first call starts the tutorial, or returns false if there is no step to start. Later calls do
+    /// nothing and return true.
     bool start();
     /// Called at log-in with the step that is saved on the server.
     void takeSavedStep(const std::string& stepId);
-    /// Called after a lost connection: returns to the step that the server has reached, because later actions may not have arrived there.
+    /// Called after each log-in. If a lost connection has left the tutorial stuck or ahead of the server, returns to the step that the
+    /// server has reached.
     void resume();
     /// Starts a step. An empty id ends the tutorial.
     void setGuide(const std::string& stepId);
     /// Starts a step as soon as no popup is open.
     void willGuide(const std::string& stepId);
-    /// Jumps to `stepId` if the current step comes before `bound`.
+    /// Jumps to `stepId` if the id of the current step is at least that of the tutorial's first step, and below `bound`.
     void doNextGuide(int bound, int stepId);
     /// Completes the current step.
     void next(float = 0);
-    /// Called after every building job: starts the steps that wait for this building's level, as soon as the city is shown and no popup is
-    /// open.
+    /// Starts the lesson for this building's level, if there is one. The lesson may have to wait, for example until the city is shown.
     void buildingUpdate(int buildingId);
 
     bool isInTutorial() const { return !m_currentStepId.empty() || !m_serverStepId.empty(); }
@@ -51,21 +52,21 @@ public:
     /// Returns a step's attribute from the table. The "area" may differ from the table if its plot was already taken.
     std::string getStepAttribute(const std::string& stepId, const std::string& name) const;
 
-    /// Returns the overlay; null between steps.
+    /// Returns the overlay; null if there is none now.
     GuideView* getGView() const;
     void setGView(GuideView* view);
     /// Returns the node that an area code of the table "guide" names; null if the node is not on the screen.
     Node* getNode(const std::string& code);
-    /// Whether the target of the current step was on the screen, but is no longer.
+    /// Whether the target of the current step has left the screen. Always false for a few steps that outlast their targets.
     bool isTargetLost() const;
 
     /// Holds the lord's level-up popup back until the tutorial ends.
     void addLevelUpPop(PopupBaseView* view);
     void removeLevelUpPop();
 
-    /// Opens the academy's research list; changes to the city first if necessary.
+    /// Opens the academy's research list, or shows why this is impossible. If there is no academy, changes to the city first.
     void startScienceGuide();
-    /// Called by the city when its buildings are ready: opens the research list if `startScienceGuide` has asked for it.
+    /// Does the work of `startScienceGuide`, if it is still to do.
     void openSciencePanel();
 
     // Values shared with the world map
@@ -129,13 +130,13 @@ private:
     CCSafeObject<Node> m_targetNode;
     CCSafeObject<PopupBaseView> m_parkedLevelUpView;
     Rect m_pointedAt;
-    /// Ids of finished buildings whose lessons wait until the city is shown.
+    /// Ids of finished buildings whose lessons have to wait.
     std::set<int> m_finishedBuildings;
     int m_pulsingBuildingId = 0, m_queueReleaseTicks = 0;
     bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
     /// The step that was saved on the server when the connection was lost.
     std::string m_stepAtLoss;
-    /// After a lost connection: the last step that the server is known to have reached.
+    /// At the latest log-in: the last step that the server is known to have reached.
     std::string m_toldStepId;
     /// Whether the client was already past `m_toldStepId` when the connection was lost.
     bool m_isAhead = false;

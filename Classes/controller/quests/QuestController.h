@@ -31,11 +31,11 @@ public:
     int getCompleteQuestNum() const;
     /// Leads the player to the quest's target, if necessary with a change of scene. Returns true if the open city shows the target now.
     bool goToQuestTarget(const QuestInfo* quest);
-    /// Like `goToQuestTarget`, but shows a hint if the city has no such place.
+    /// Like `goToQuestTarget`, but also shows the player what prevents the quest, such as a missing building.
     void followQuest(const QuestInfo* quest);
-    /// Called when the player taps a building. If a quest led there for an upgrade, shows what work prevents the upgrade.
+    /// If a quest has led the player to a building of this type, shows what work prevents its upgrade.
     void explainBuilding(int type);
-    /// Returns which of these types of buildings an open quest still needs; 0 for none. The quest that last led the player to a free plot
+    /// Returns which of these types of buildings a listed quest still needs; 0 for none. The quest that last led the player to a free plot
     /// takes precedence.
     int wantedBuilding(const std::vector<int>& types) const;
     /// Called by the city when its buildings are ready: shows the quest target for which the player has left the map.
@@ -65,7 +65,7 @@ public:
     void initQuest(const Array* quests);
     void updateTask(const Array* quests);
 
-    /// The quests that the server has sent, by id.
+    /// The quests that the server has sent, by id. A quest is removed when its reward has arrived.
     std::map<std::string, Ref<QuestInfo>> currentQuests;
 
 private:
@@ -75,7 +75,7 @@ private:
     QuestInfo* apply(const Dictionary* row);
     void stopWaitingForReward(float);
     void startGuideOf(const QuestInfo& quest);
-    /// Called when the lord has risen several levels at once: opens the next level-up popup after the reward animation of the last one.
+    /// Opens the level-up popup for the next unclaimed reward, after a pause.
     void delayLevelUp(Object*);
     void popUPUserUPdateView(float);
 
@@ -94,7 +94,7 @@ private:
     int m_targetKind = -1;
     std::map<std::string, Ref<QuestInfo>> m_catalogue;
     bool m_isGettingReward = false;
-    /// Ids of the quests whose reward has been requested, but not answered yet.
+    /// Ids of the quests for which `getReward` is waiting for an answer.
     std::set<std::string> m_claims;
 };
 
