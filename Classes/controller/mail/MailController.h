@@ -162,7 +162,7 @@ public:
     void removeAllMailFromServer();
     void requestMoreMail(const std::string& fromUser, const std::string& mailUid, int count);
     std::string lastUnsavedUid;
-    /// Mail id → server time, in seconds, from which the report can be shared again.
+    /// Mail id → server time, in seconds, until which the report cannot be shared again.
     std::map<std::string, int> sharePauseEnds;
 
     // Decoding received contents into a mail on the client

@@ -20,8 +20,8 @@ public:
     /// Called at log-out.
     void purgeData();
 
-    /// Called when the city is ready. The first call starts the tutorial, or returns false if there is no step to start. Later calls do
-    /// nothing and return true.
+    /// Called when the city is ready. The first call starts the tutorial, or returns false if there is no step to start. Until the player
+    /// logs out, later calls do nothing and return true.
     bool start();
     /// Called at log-in with the step that is saved on the server.
     void takeSavedStep(const std::string& stepId);

@@ -110,7 +110,7 @@ public:
     void awaitResult();
     /// Called at log-in: sets the id that `getUserUid` returns. After a lost connection, also looks for open purchases.
     void beginLogIn();
-    /// Clears the data of this session.
+    /// Clears the data of this session, except purchases whose goods have not arrived.
     void endLogIn();
 
 private:
@@ -145,7 +145,7 @@ private:
 
     void giveUp(float seconds);
 
-    /// Returns the pack that contains a product. If there are several, returns the one that the player chose last.
+    /// Returns the id of the pack that the player chose last or, if only other packs contain this product, of the first of them.
     std::string packOf(Text productId) const;
     void sendProof(PayCommand* command, const char* consumer);
     void sendTstoreProof(Text txid, Text signdata, Text itemId);
@@ -158,8 +158,8 @@ private:
     std::string m_orderId, m_productId, m_gross, m_amount, m_currency, m_description;
     std::string m_productType, m_donateUID, m_itemId;
     Ref<Callback> m_callback;
-    /// The purchase in the phone's store, until the store reports its end. Stays if the store reports nothing. Not saved: if the phone ends
-    /// the game while its store is open, nothing tells whether the player has bought something.
+    /// The purchase in the phone's store, until the store reports its end or the goods arrive. Not saved: if the phone ends the game while
+    /// its store is open, nothing tells whether the player has bought something.
     std::optional<Purchase> m_atStore;
     /// The purchase that the store has confirmed, until its goods arrive or the server refuses the receipt. Meanwhile the next one may
     /// begin. A purchase of an earlier session counts only from the server's answer that it delivers the goods.

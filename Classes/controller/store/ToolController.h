@@ -35,7 +35,8 @@ public:
     void addItemToList(const ToolInfo& item);
     void addToNewGoodsList(int itemId);
     void removeFromNewGoodsList(int itemId);
-    /// Whether the item needs a newer client. If so, tells the player.
+    /// Whether the item needs a newer client. If so, tells the player. A version with another number of parts than the client's counts as
+    /// newer, but the player is not told.
     bool isNewVersionGoods(const std::string& version);
     /// Returns the rewards of a chest; null if they are unknown.
     const std::vector<ToolRewardInfo>* findToolRewards(int itemId) const;

@@ -42,7 +42,8 @@ public:
 
     // Capacities, costs and times
     enum Room { Training = 0, Traps = 1, Hospital = 2 };
-    /// Returns how many soldiers, traps or wounded there is room for; `room` is a `Room`. With `raw`, the player's bonuses are ignored.
+    /// Returns the batch size of all tents, or how many traps or wounded there is room for; `room` is a `Room`. With `raw`, the player's
+    /// bonuses are ignored.
     int getMaxNumByType(int room, bool raw = false) const;
     /// Returns the training time in seconds.
     int getTrainTime(int count, const ArmyInfo& kind, int buildingId) const;
@@ -70,7 +71,7 @@ public:
     void refreshTreatDeadNum(Dictionary* data);
     void refreshTreat(Dictionary* data);
     void resetFortPower();
-    /// Sets the number of available units to the server's value, and adjusts the player's power.
+    /// Sets the number of available units, and adjusts the player's power.
     void setFreeWithPower(ArmyInfo& kind, int free);
     /// Posts "armyNumChange", then "msg_troops_change".
     static void postTroopChange();
@@ -84,7 +85,7 @@ public:
     void cancelTreate();
     static void showHealedHint();
 
-    // End of a job: these functions request the finished units from the server
+    // End of a job. The first three functions request the finished units from the server.
     void startFinishForce(const std::string& kind, const std::string& queueUuid, int buildingId);
     void startFinishFort(const std::string& kind, const std::string& queueUuid);
     void startFinishHospital(const std::string& queueUuid);

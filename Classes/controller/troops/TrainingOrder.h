@@ -11,7 +11,7 @@ class ArmyInfo;
 class TrainingOrder {
 public:
     /// Rules of the page on which the player orders. The wall's page has different discounts and prices than the barracks' page, and a
-    /// maximum per batch.
+    /// maximum for a batch of traps.
     enum class Rules { Barracks, Wall };
     static constexpr ResourceType resources[] = {ResourceType::Wood, ResourceType::Food, ResourceType::Iron, ResourceType::Stone};
 

@@ -38,8 +38,7 @@ void EnemyInfoController::pushEnemyData(Dictionary* data) {
     const auto known = std::find_if(enemies.begin(), enemies.end(), [&](const EnemyInfo& old) {
         return old.uid == enemy.uid && (enemy.arrivalTime == 0 || (old.uuid == enemy.uuid && old.type == enemy.type));
     });
-    // A notification with an end time reports that the march is no longer a threat. The time is in the past, so the next update removes the
-    // march.
+    // A push with an end time reports that the march is no longer a threat. The time is in the past, so the next update removes the march.
     if (data->has("et")) {
         if (known != enemies.end()) known->setArrival(data->intForKey("et"));
     } else {

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The hostile marches that the watchtower has detected.
+/// The marches to the player's tiles that the watchtower has detected, including those of allies.
 class EnemyInfoController : public Object {
 public:
     static EnemyInfoController* getInstance();
@@ -26,9 +26,9 @@ public:
     void removeHeadingFor(int tile, bool onlyAttacks = false);
     void onEnterFrame(float);
 
-    /// The detected marches, in the order of their detection.
     std::vector<EnemyInfo> enemies;
-    /// The type of the most dangerous march (see MarchMethodType); −1 without any. "enemy_info_change" is posted when the value changes.
+    /// The type of the most dangerous march that the player does not ignore (see MarchMethodType); −1 without any. "enemy_info_change" is
+    /// posted when the value changes.
     int severity = -1;
 
 private:

@@ -11,8 +11,8 @@ namespace game {
 
 struct MarchInfo;
 
-/// Requests the player's marches from the server when one of them is overdue: its end time has passed without a notification. There is a
-/// pause between requests, and each march causes at most three requests, whatever the server answers.
+/// Requests the player's marches from the server when one of them is overdue: its end time has passed without a push. There is a pause
+/// between requests, and the number of requests for a march is limited.
 class TimeUpMarchProcesser : public Object {
 public:
     static TimeUpMarchProcesser* getInstance();

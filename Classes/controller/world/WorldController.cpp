@@ -42,7 +42,7 @@ void takeWorld(Dictionary* state) {
     troops()->cancelSaveBattle();
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
-    // Other players' marches are outdated after a lost connection, because notifications about them were missed.
+    // Other players' marches are outdated after a lost connection, because pushes about them were missed.
     controller->removeOthersMarches();
     // Request the favourites again. The connection may have broken while the player was changing them, so the client's list may be wrong.
     controller->favorites.clear();

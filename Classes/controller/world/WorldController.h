@@ -42,8 +42,8 @@ public:
     void resetTime(double serverTime);
     bool isClockSet() const { return m_isClockSet; }
     /// Sets this clock and the game's clock forward if a message shows that they are behind: `begun` is when the server began something, so
-    /// its clock has reached at least this time. Never sets them back, because the message may be late. Ignores a lag of less than
-    /// `leastLag` seconds.
+    /// its clock has reached at least this time. Never sets them back, because the message may be late. Ignores lags of less than
+    /// `leastLag` seconds, and very long ones.
     void catchUp(int begun, int leastLag);
 
     // Tiles
@@ -72,7 +72,7 @@ public:
     // Paths across the map, in coordinates of the map view
     /// Returns the path of a march, with a point added where it enters and leaves the relic area.
     static std::vector<Point> getCrossPointAtRelicGround(Point from, Point to);
-    /// Returns the point where a march reaches the edge of its target, or (−1, −1) if there is none. `size` is the distance from the
+    /// Returns the point where a march crosses the edge of its target, or (−1, −1) if there is none. `size` is the distance from the
     /// target's centre to its corners, in widths of a tile; 0 or less uses the target's real size.
     static Point getCrossPointAtCity(const MarchInfo& march, float size);
     /// Returns the march's direction on the screen, in steps of 45°: 0 is right, 2 up, 4 left, 6 down.
@@ -86,7 +86,7 @@ public:
     double getDistance(const WorldCityInfo& tile) const;
 
     // Tile contents
-    /// Returns the data of a tile; null if the server has not sent the tile yet.
+    /// Returns the data of a tile; null if the client has none.
     WorldCityInfo* findTile(int index);
     /// Returns the tile; adds it as empty land if it is unknown.
     WorldCityInfo& tileAt(int index);
@@ -171,7 +171,7 @@ public:
     static void sendClientPushRequest(ClientWorldPushType type);
     void addMonsetResearchInfo(const Dictionary* row, bool notify);
 
-    std::map<unsigned, WorldCityInfo> tiles;        // tiles that the server has sent, by index
+    std::map<unsigned, WorldCityInfo> tiles;        // the tiles that the client knows, by index
     std::map<std::string, PlayerTileInfo> players;  // owners of cities and soldiers on the map, by name
     std::map<std::string, MarchInfo> marches;       // marches on the map, by id
     std::map<double, FavoriteTile> favorites;       // saved places, by the key that getFavoriteKey returns

@@ -198,7 +198,7 @@ bool WorldController::followsItsRally(const MarchInfo& march) {
 }
 
 bool WorldController::checkOverTimeMarch(MarchInfo& march, float seconds) {
-    // Wait one second, so that a notification from the server takes precedence.
+    // Wait one second, so that a push from the server takes precedence.
     const double overdue = getTime() - 1;
     if (march.sType == MarchInfo::Back) {
         const bool isHome = overdue + seconds > march.et;

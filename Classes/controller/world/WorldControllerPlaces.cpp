@@ -102,7 +102,7 @@ void WorldController::sendClientPushRequest(ClientWorldPushType) { request::inco
 
 void WorldController::onCityMoved(int index) {
     playSound("harvest_light");
-    // Clear the hostile marches: they were heading for the old location, where they will find no city.
+    // Clear the detected marches: they were heading for the old location, where they will find no city.
     watchtower()->enemies.clear();
     cityPoint = getPointByIndex(static_cast<unsigned>(index));
     // If the city was destroyed while this request was under way, the move has brought it back to the map.
