@@ -34,7 +34,7 @@ public:
     void updateGeneralSkill(GeneralInfo& general, const std::string& treeId, const std::string& skillId, int level);
     /// Sends the new level of one of the lord's skills to the server. The caller has already raised the level.
     void saveSkill(const std::string& treeId, const std::string& skillId);
-    /// Lowers the pending skill by one level, after the server has refused the new level.
+    /// Lowers the pending skill by one level, after saving the new level has failed.
     void saveSkillFail();
     /// Resets all skills of the lord, after the server has returned the points.
     void forgetSkills();

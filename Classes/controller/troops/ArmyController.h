@@ -77,7 +77,6 @@ public:
     static void postTroopChange();
 
     // Healing
-    /// Returns the time when the healing ends; 0 if none is running.
     int getTreatFinishTime() const { return treatFinishTime; }
     void setTreatFinishTime(int time) { treatFinishTime = time; }
     /// Sets the time when the healing ends; 0 ends it now, and the soldiers are available again.

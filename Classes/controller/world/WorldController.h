@@ -32,8 +32,8 @@ public:
     static void purgeData();
     /// Clears what is needed only while the map is open.
     void purge();
-    /// Called when the game resumes after missing notifications: requests the data of an open map again, unless `keepScene` is set.
-    /// `marchRows` replaces the player's marches; null keeps them.
+    /// Called when the game may have missed pushes: requests the data of an open map again, unless `keepScene` is set. `marchRows` replaces
+    /// the player's marches; null keeps them.
     void doWhenBackToGame(const Array* marchRows, bool keepScene);
     void update(float seconds);
 
