@@ -42,14 +42,14 @@ public:
     ~GameController() override;
 
     // Clock
-    /// Calls `tick` each second while a stamp of the type lasts, and `finish` once at its end. Does nothing if the target already observes
-    /// this type.
+    /// Calls `tick` each second while a stamp of the type lasts. If there is a `finish`, the end of a stamp removes the observer and calls
+    /// `finish`. Does nothing if the target already observes this type.
     void addTimeObserver(int type, Object* target, Tick tick, Finish finish, Object* tickObject = nullptr, Object* finishObject = nullptr);
     bool timeObserverExisted(int type, const Object* target) const;
     void removeTimeObserver(int type, const Object* target);
     int timeObserverCount() const { return static_cast<int>(m_observers.size()); }
     void onTime(float seconds);
-    /// Starts to post "msg_new_day" at each midnight of the server.
+    /// Starts to post "msg_new_day" a few seconds after each midnight of the server.
     void addMidnightObserver(float seconds);
 
     // Wait indicator
@@ -66,7 +66,7 @@ public:
     /// Logs out at once. Reports the log-out to the server without waiting for an answer: the server may have closed the connection
     /// already.
     void logOut();
-    /// Logs out after a few seconds, unless the server has ended the session by then.
+    /// Logs out after a few seconds, unless the player has been logged out by then.
     void logOutSoon();
 
     // Log-in timing

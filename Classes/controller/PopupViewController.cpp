@@ -29,13 +29,12 @@ PopupViewController* s_instance = nullptr;
 /// Returns the key in `m_goBack` for a view that waits there. Newer views have smaller keys, so they come first.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
 
-/// Returns whether `endPurchase` closes this page. It closes the gold store and the inbox, because purchases are delivered by mail.
+/// Returns whether this is a page that `endPurchase` closes: the gold store, or the inbox, because purchases are delivered by mail.
 bool isStopOfPurchase(const PopupBaseView* page) {
     return ViewTable::isA(page, "GoldExchangeView") || ViewTable::isA(page, "MailPopUpView");
 }
 
-/// If another view replaces a level-up window that the player has not answered, requests the window again. It opens when the other view has
-/// closed.
+/// If the closed view was a level-up window that the player has not answered, requests the window again. It opens when no view is open.
 void recallLevelUp(const PopupBaseView* closed) {
     if (!ViewTable::isA(closed, "UserUpgradeView")) return;
     Director::getInstance()->performOnMainThread([] {
@@ -60,7 +59,7 @@ public:
     bool ccTouchBegan(Touch*) override { return popups()->isMoving(); }
 };
 
-/// Cancels all touches in progress when a view opens or moves.
+/// Cancels the touches in progress when a view opens or moves.
 class HeldFingers : public Node, public TouchDelegate {
 public:
     static HeldFingers* create() { return initialised(new HeldFingers); }

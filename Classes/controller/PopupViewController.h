@@ -28,17 +28,16 @@ public:
     /// Closes the open dialogs, then opens a page. Use this to open a page from a dialog, or when a reply arrives. Opens nothing and
     /// returns −1 if `asker`, the view that requested the page, is no longer on top.
     int openPage(PopupBaseView* page, const Node* asker = nullptr);
-    /// Like `openPage`, for a page on which the player gets something that a dialog needs, such as gold or wood: the closed dialogs reopen
-    /// when the player returns from it.
+    /// Like `openPage`, for a page on which the player gets something that a dialog needs, such as gold or wood: the closed dialogs that
+    /// have a `getReopening` reopen when the player returns from the page.
     int visit(PopupBaseView* page);
-    /// Like `openPage`, but the page slides in from the right, and out again on the way back. Returns −1 while another slide runs.
+    /// Like `openPage`, but the page slides in from the right, and out again when the player goes back to an earlier page. Returns −1 while
+    /// another slide runs.
     int addPopupInViewWithAnim(PopupBaseView* view, bool reposition = true);
-    /// Slides a full-screen view in, from the right or from the left. The present view slides out and is closed, so that going back skips
-    /// it.
+    /// Replaces the open page by another one, which slides in from the right or from the left. Going back skips the replaced page.
     int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
 
-    /// Lifts an open dialog above every display level. `removeAllPopupView` leaves it open, unless it is a question that was opened above
-    /// a dialog of the map.
+    /// Lifts an open dialog above every display level. `removeAllPopupView` leaves it open, except for a question that `closesWithAll`.
     void keepOnTop(PopupBaseView* dialog);
     /// Returns the latest dialog that was kept on top, or null.
     PopupBaseView* getKeptOnTop() const { return m_onTop.empty() ? nullptr : m_onTop.back().get(); }
@@ -47,20 +46,21 @@ public:
     void removeLastPopupView();
     int goBackPopupView(PopupBaseView* view = nullptr);
     void removeAllPopupView();
-    /// Calls `way`, which reopens earlier views, at the end of the first frame in which no dialog is open. Opening another page or calling
-    /// `removeAllPopupView` discards it.
+    /// Calls `way`, which reopens earlier views, at the end of the first frame in which no dialog is open. `openPage` and
+    /// `removeAllPopupView` discard it.
     void reopenAfterDialogs(std::function<void()> way);
-    /// Called after a purchase: closes the store and the mail, and reopens the dialogs that the player left for them.
+    /// Closes the open dialogs and, unless another page covers them, the gold store and the inbox. Reopens the dialogs that the player left
+    /// for these pages.
     void endPurchase();
-    /// Returns a function that reopens the dialogs which the player left for an open page; empty if there are none. Code that closes all
-    /// views takes this function first and calls it afterwards.
+    /// Takes from an open page the function that reopens the dialogs which the player left for it. Returns an empty function if there is
+    /// none.
     std::function<void()> takeWayBack();
 
     /// Shows a notice that the game opens by itself, not in reply to a tap:
     ///     popups()->showNotice([text] { YesNoDialog::showYesDialog(text); });
     /// Calls `show` at once if nothing is in the way. Otherwise `show` waits until the change of scene, the slide, the tutorial step and
     /// all open dialogs have ended; open pages do not delay it. Notices appear one after another, in the order of the calls, and a
-    /// log-out discards those that still wait. Above the "Rebuild" screen of a fallen city, every notice appears at once.
+    /// log-out discards those that still wait. Above the "Rebuild" screen of a fallen city, notices wait only for a change of scene.
     /// Texts must be made before the call, because the model may change while a notice waits.
     void showNotice(std::function<void()> show);
 
@@ -73,8 +73,8 @@ public:
     PopupBaseView* getPopupView(int id) const;
     /// Returns the view that receives the player's input: a dialog that is kept on top, or else the latest view.
     PopupBaseView* getCurrentPopupView() const { return m_onTop.empty() ? currentView() : getKeptOnTop(); }
-    /// Wraps a handler that opens something when an answer arrives. The wrapped handler does nothing if another view has come to the top
-    /// since this call. For callers that have no view to pass to `openPage`.
+    /// Wraps a handler that opens something when an answer arrives. The wrapped handler does nothing if another view or scene is on top by
+    /// then.
     std::function<void(Object*)> whileHere(std::function<void(Object*)> handler) const;
     /// Whether a page that fills the window is open, not only dialogs.
     bool hasFullScreenView() const;
@@ -88,7 +88,7 @@ public:
     bool isMoving() const;
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
     int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
-    /// The point of the last touch, where popup animations start.
+    /// Where the last touch ended, unless `setTouchPos` has changed it. Popup animations start there.
     Point getTouchPoint() const;
     void setTouchPos(Point point);
 

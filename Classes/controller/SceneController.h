@@ -7,7 +7,6 @@
 
 namespace game {
 
-/// Scene ids, as used in layer tags, tables and requests.
 enum SceneId {
     SCENE_ID_LOADING = 0,
     SCENE_ID_CITY = 1,
@@ -53,7 +52,8 @@ public:
     bool isGotoSelfScene(int sceneId) const { return sceneId == m_sceneId; }
     /// Shows a building's output flying to the main HUD, if the city is open.
     void onFlyOutPut(int buildingId, int amount);
-    /// Screenshot of the world map that hides the change to another kingdom's map.
+    /// Picture of the screen, taken before a move to another kingdom. While it is set, the loading scene goes on to the map instead of the
+    /// city.
     CCSafeObject<RenderTexture> m_screenSnapshot;
 
     // Layer tags. Each one combines the scene's id with the flags `keep` and `cleanUp`.

@@ -13,7 +13,7 @@ public:
 
     void onEnterFrame(float seconds);
     void checkWarTime();
-    /// Called when the state of the war for the throne has changed. Announces that the war has begun if `state` is 3 (begun).
+    /// Announces that the war for the throne has begun if `state` is 3.
     void showSystemNotice(int state);
 
 private:

@@ -16,7 +16,7 @@ namespace game {
 
 /// Client of the web service for player accounts. It finds the account and the game server at log-in, binds social accounts, and switches
 /// to another account's game or to a new one. The results are stored in the user defaults and announced by notifications. A failed or
-/// incomplete answer changes nothing in the user defaults. `quickLogin.h` defines the channels.
+/// incomplete answer does not change the stored account. `quickLogin.h` defines the channels.
 class BindManager : public Object {
 public:
     enum Action { None = 0, Bind = 1, Unbind = 2, Switch = 3 };

@@ -17,7 +17,7 @@ std::vector<void (*)()>& purges() {
     return list;
 }
 
-/// Replaces the global model, but keeps the values that belong to the device instead of the player.
+/// Replaces the global model, but keeps the values that do not depend on the player's account in the game.
 void renewGlobalData() {
     const GlobalData* old = data();
     const int serverChoice = old->serverChoice, cityStyle = old->cityStyle;

@@ -20,7 +20,7 @@ class AllianceInfo;
 class AllianceTeamInfo;
 class PlayerInfo;
 
-/// Data about alliances beyond the record `ownAlliance()`: rights, applications, wars and events. Also opens the
+/// Data about alliances beyond the record `ownAlliance()`, such as rights, applications, wars and events. Also opens some of the
 /// alliance's dialogs.
 class AllianceManager : public Object {
 public:
@@ -31,7 +31,7 @@ public:
     // Membership
     /// Makes this alliance the player's own. The dictionary also has the player's "rank".
     void enterAlliance(Dictionary* alliance);
-    /// Clears all data of the player's alliance after the membership has ended.
+    /// Clears the data of the player's alliance after the membership has ended.
     void forgetAlliance();
     /// Sends an automatic message to the alliance's chat, or to the chat given by `channel`.
     static void sendNotice(const std::string& text, int kind, int channel = 2);
@@ -58,7 +58,7 @@ public:
     bool getIfR3wasOverLimit() const { return m_isR3Full; }
     void setIfR3wasOverLimit(bool isFull) { m_isR3Full = isFull; }
 
-    /// Seconds between two requests for the alliance's state; at least 60.
+    /// Seconds between two periodic requests for the alliance's state; at least 60.
     int getAllianceRefresh() const { return m_refresh; }
     void setAllianceRefresh(int seconds) { m_refresh = std::max(shortestRefresh, seconds); }
 

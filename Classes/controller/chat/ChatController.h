@@ -18,10 +18,10 @@ class HttpResponse;
 
 namespace game {
 
-/// The chat's channels with their messages, the newest last, and all that the player can do with a message.
+/// The chat's channels with their messages, the newest last, and the player's actions on messages and their senders.
 class ChatController : public Object {
 public:
-    /// The item with which the player pays for a notice to the whole kingdom.
+    /// The item with which the player can pay for a notice to the whole kingdom, instead of gold.
     static constexpr int noticeItem = itemIds::herald;
     /// A message shows its time if it is at least this many seconds later than the previous one.
     static constexpr int timeRowGap = 600;
@@ -54,11 +54,11 @@ public:
     }
 
     void receiveChat(Dictionary* line);
-    /// Adds a page of older messages: "msg" contains them, the newest first, and "type" their channel, if given. Messages of blocked
-    /// players are counted but not stored.
+    /// Adds a page of a channel's history: "msg" contains the messages, the newest first, and "type" their channel, if given. Messages of
+    /// blocked players are counted but not stored.
     void retRequestChat(const Dictionary* page);
     void receiveNoMessage();
-    /// Called when the player has left the alliance or joined another one.
+    /// Clears the alliance's channel after the membership has ended.
     void forgetAlliance();
     void showLatestMessage(int channel);
 
@@ -90,7 +90,7 @@ public:
     bool unBanPlayer(const std::string& uid);
     /// Returns the length in seconds of a ban period that moderators can choose; 0 for an unknown index.
     static int getBanTime(int periodIndex);
-    /// The ban period chosen last, in seconds.
+    /// A ban period in seconds. The game itself neither sets nor uses it.
     int getBanTime() const { return m_banTime; }
     void setBanTime(int seconds) { m_banTime = seconds; }
     /// Sets the end of a sender's ban in all messages of that sender in this channel. An `endTime` of 0 means that the sender is not
@@ -122,7 +122,7 @@ public:
     void callXCApiForGoogleTranslate() {}
 
     // The shell's chat screen, in ChatControllerNative.cpp
-    /// Data that the shell has yet to fetch, by batch number: messages in `nativeBatches`, users in `nativeUserBatches`.
+    /// Data for the shell to fetch, by batch number: messages in `nativeBatches`, users in `nativeUserBatches`.
     const Ref<Dictionary> nativeBatches = Dictionary::create(), nativeUserBatches = Dictionary::create();
     const Ref<Dictionary> nativeUsers = Dictionary::create();  // users whose data the server has sent for the shell's chat screen, by uid
     void notifyChatMsgToAndroid(Array* messages);
@@ -136,7 +136,7 @@ public:
 private:
     /// How much of a channel's history the server has sent.
     struct History {
-        /// The number of messages received, including those of blocked players.
+        /// The number of messages received, including those of blocked players. It may be too low after a new log-in.
         int held = 0;
         /// The latest request for a page skipped this many messages, counted from the newest one.
         int askedFrom = 0;

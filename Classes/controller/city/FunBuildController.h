@@ -69,13 +69,13 @@ public:
     bool startOpenTile(int blockId, int gold);
     /// Requests the building list, which corrects the buildings that are marked `awaitingServer`.
     void getDataFromServer();
-    /// Called after a failed job: requests the building list. Until the list has arrived, each new job requests it again.
+    /// Requests the building list. Until the list has arrived, each new job requests it again.
     void onCreateOrUpError();
 
     // Progress of the jobs, in FunBuildControllerTurns.cpp
     using ShowTurn = std::function<void(int buildingId, Turn)>;
     /// Called once per second while the city or the world map is shown. Completes the jobs whose time is up and reports them to the server.
-    /// Runs `show` for each building, to update its node. Stops after removing a building: the next call continues with the others.
+    /// Runs `show` to update the buildings' nodes. Stops after removing a building: the next call continues with the others.
     void advance(const ShowTurn& show);
     bool completeUpOrCreate(int buildingId, bool isNew);
     /// Tells the player that the construction of the building, or its upgrade to the present level, is finished.
@@ -84,7 +84,7 @@ public:
     bool completeDestroy(int buildingId);
     /// Updates what depends on a building's new level, such as the HUD, the tutorial and the output.
     void updateDataAboutBuild(int buildingId);
-    /// Updates the stored record of the building's next level. Called when the building's level or plot has changed.
+    /// Updates the stored record of the building's next level.
     void clearUpBuildingInfo(int buildingId);
     void cancelBuildState(int buildingId);
 
@@ -103,7 +103,7 @@ public:
     bool canShowOutPut(int buildingId) const;
     bool isFullOutPut(int buildingId) const;
     float getOutPutPerSecond(int buildingId) const;
-    /// Returns the seconds until the building's store is full.
+    /// Returns the seconds until the building's store is full, not counting a boost; 0 if it is full.
     int getFullCostTime(int buildingId) const;
     /// Returns the id of the type's idle building with the highest level and no boost; 0 if there is none.
     int getCanBoostBuild(int type) const;
@@ -181,7 +181,7 @@ public:
     std::vector<int> movePlots;
     /// True if a job has just been requested and the city has not shown its scaffold yet. Jobs that are done at once do not count.
     bool isJobRequested = false;
-    /// Changes of the resources that the HUD has not shown yet, by resource code.
+    /// Changes of the resources that the HUD has not shown yet, by resource code. Only changes of food are counted.
     int resourceChanges[4] = {};
 
     struct SoldierPath {
@@ -205,7 +205,7 @@ private:
     void requestBuildingsIfNeeded();
     void onMoveEnded();
     void correctAfterPause() const;
-    /// Returns the number of seconds for which the soldiers have not eaten yet. It is more than 1 after the device has slept.
+    /// Returns the number of seconds for which the soldiers have not eaten yet. It can be more than 1 after the device has slept.
     int secondsToFeed();
     void consumeFood(int seconds);
     void carryStone();
@@ -214,7 +214,7 @@ private:
     void takeRecord(int buildingId, Dictionary* data);
 
     std::map<int, std::vector<std::string>> m_talkTips;  // remarks of the city's people, by type
-    double m_eaten = 0;                                  // consumed food that is not subtracted yet, less than one unit
+    double m_eaten = 0;                                  // consumed food that is not subtracted yet, between −1 and 0
     int m_lastMeal = 0, m_knownNews = -1;
     int m_quietSeconds = 0;  // since the HUD was last updated because of food
     int m_fullNoticeTime = 0;

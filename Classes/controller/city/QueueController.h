@@ -39,7 +39,8 @@ public:
     /// Returns the id of the queue with this key or, if `key` is empty, of the busy queue that ends first. `none` if there is no such
     /// queue.
     int getMinTimeQidByType(int type, const std::string& key) const;
-    /// Returns the id of a free queue that stays open for at least this many seconds, as rented ones expire; `none` if there is none.
+    /// Returns the id of a queue without a running job that stays open for at least this many seconds, as rented ones expire; `none` if
+    /// there is none.
     int canMakeItemByType(int type, int seconds) const;
     bool checkQueueisOpen(int qid, int type) const;
 

@@ -22,7 +22,7 @@ public:
 
     /// Called when the city is loaded. Claims the reward for a followed link, and requests the current event if it is missing.
     void loginEventData();
-    /// Opens the list of events, unless it is already open.
+    /// Opens the list of events, unless it is already on top.
     void openActivityView();
     bool activityIsOpen() const { return true; }
 
@@ -34,7 +34,7 @@ public:
     void paraseEventObj(const Array* events);
     /// Updates the events with known ids, and appends the others.
     void addEventObjToArray(const Array* events);
-    /// Returns a line of text about a random event.
+    /// Returns a line of text about a random event; may be "".
     std::string getActivityInfo() const;
     ActivityEventInfo currentEvent;
     void updateCurrentEvent(const Dictionary* event) { currentEvent.parse(event); }
@@ -72,10 +72,10 @@ public:
     void UpdateLastWishes(const Array* goals);
 
     // Advertised offers and the social network, in ActivityControllerOffers.cpp
-    /// Whether to advertise the monthly card today.
+    /// Returns whether this is the start of the game that advertises the monthly card, once a day. Marks the day on the device.
     bool showMonthCard();
-    /// Returns the id of the advertised offer; "" if the player cannot buy it now. A monthly card is not advertised while the player has a
-    /// valid one.
+    /// Returns the id of the offer to advertise: a limited offer that the player can buy now, or a monthly card if the player has no valid
+    /// one. "" if there is none.
     std::string getPayIdToPopup() const;
     std::string getMonthCardId() const;
     /// Whether the player can buy this pack: some packs require that the preceding one was bought.
@@ -83,8 +83,8 @@ public:
     /// Whether the advertised offer may still open as a popup over the city in this session.
     bool ifShowPopupInfo() const { return m_showPopupInfo; }
     void setShowPopupInfo(bool show) { m_showPopupInfo = show; }
-    /// Posts the player's action to the social network, unless the last post of this kind is too recent. The arguments replace {0}, {1} and
-    /// so on in the template of the post.
+    /// Posts the player's action to the social network, if that is possible and the last post of this kind is not too recent. The arguments
+    /// replace {0}, {1} and so on in the template of the post.
     void facebookPostMethod(const std::string& kind, const Array* arguments);
     /// Claims the reward for the link through which the player started the game.
     void rewardRecordHandle();

@@ -32,7 +32,7 @@ public:
 
     void initRepayInfo(const Dictionary* info);
     bool isBegin() const;
-    /// Sets the player's total number of points. A lower total is ignored.
+    /// Sets the player's total number of points, if the event is running and the total has risen.
     void addPoint(int points);
     /// Returns the index of the first tier that requires more than these points, or else of the last tier.
     int getLVIndexByPoint(int points) const;

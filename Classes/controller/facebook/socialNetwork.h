@@ -17,7 +17,7 @@ std::string boundId();
 std::string ownName();
 /// Whether the player is logged in to the network and the accounts are connected.
 bool isReady();
-/// Logs out, then opens the network's log-in screen. The notification "MFBLoginSucess" follows.
+/// Logs out, then opens the network's log-in screen. "MFBLoginSucess" is posted when the player has logged in.
 void logInAnew();
 /// Id of the account that logged in last, connected or not; "" if there is none.
 std::string latestId();

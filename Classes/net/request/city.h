@@ -14,7 +14,7 @@ enum class Finish { InTime, AtOnce };
 
 void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, const Outcome& outcome = {});
 void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish, const Outcome& outcome = {});
-/// Reports that the time of a construction or upgrade is over. `queueId` is the queue that the job has used, or 0 if it has used none.
+/// Reports that the time of a building's job is over. `queueId` is the queue that the job has used, or 0 if it has used none.
 void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId, const Outcome& outcome = {});
 void demolishBuilding(const std::string& buildingId, int plot, int queueId, const Outcome& outcome = {});
 /// Moves a building to another plot. This costs one item with the id `itemId` or, if the player has none, the price `gold`.
@@ -25,7 +25,7 @@ void allBuildings(const Outcome& outcome = {});
 void collectOutput(const std::string& buildingId, const Outcome& outcome = {});
 void boostOutputForGold(const std::string& buildingId, int gold, const Outcome& outcome = {});
 void boostOutputWithItem(const std::string& buildingId, int itemId, const Outcome& outcome = {});
-/// Unlocks a part of the city's land. `gold` is the price, or 0 if the player pays with resources.
+/// Unlocks a part of the city's land. `gold` is the price of the missing resources, or 0 if none are missing.
 void unlockTile(int tileId, int gold, const Outcome& outcome = {});
 
 void rentQueue(int queueId, const Outcome& outcome = {});

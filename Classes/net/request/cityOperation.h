@@ -5,8 +5,8 @@
 
 namespace game::request {
 
-/// Returns a request for a city operation, in which all numbers are set to 0. Most operations expect this. Only the files in this folder
-/// use this function.
+/// Returns a request for a city operation, in which the common numbers are set to 0. Most operations expect this. Only the files in this
+/// folder use this function.
 DceBaseModify cityOperation(int code);
 /// Sends a request for a city operation. If the operation costs gold, this is recorded for `hasPaidGold`.
 void send(const DceBaseModify& message, const Outcome& outcome = {});

@@ -10,7 +10,7 @@ namespace game::request {
 
 /// Changes the lord's name. `gold` is the price, or 0 if the player pays with a rename item.
 void rename(const std::string& name, int gold, const Outcome& outcome = {});
-/// Requests whether a name is free. The reply is a dictionary. It contains the key "exist" if the name is taken.
+/// Requests whether the lord can have this name. The reply is a dictionary. It contains the key "exist" if not.
 void checkName(const std::string& name, const Outcome& outcome);
 
 /// These three functions change the lord's portrait: the first one uses an item, the second one costs gold, and the third one is for
@@ -30,7 +30,7 @@ void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold, c
 void activeStatuses(const Outcome& outcome = {});
 void switchNotice(int kind, bool on, const Outcome& outcome = {});
 
-/// Requests another player's profile. The reply is a dictionary. It contains the key "errorCode" if the player does not exist.
+/// Requests a player's profile. The reply is a dictionary. It contains the key "errorCode" if the player does not exist.
 void profile(const std::string& userId, const Outcome& outcome);
 
 /// Requests the levels of all research, and when the research in progress will end.

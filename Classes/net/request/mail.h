@@ -10,8 +10,8 @@ namespace game::request {
 
 enum class MailGroup { Conversations = 0, Reports = 1, System = 2, Saved = 3 };
 
-/// Sends a mail to a player. If `conversationId` is empty, the mail starts a new conversation. For a text that the player has typed, use
-/// `MailController::sendMail`, which rejects blank texts.
+/// Sends a mail to a player. `conversationId` is the conversation that the mail continues, if it is known. For a text that the player has
+/// typed, use `MailController::sendMail`, which rejects blank texts.
 void sendMail(const std::string& userId, const std::string& userName, const std::string& text, const std::string& conversationId = "",
               const Outcome& outcome = {});
 void sendAllianceMail(const std::string& allianceId, const std::string& userId, const std::string& userName, const std::string& text,
@@ -22,8 +22,7 @@ void mails(MailGroup group, int page, const Outcome& outcome = {});
 void readMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void allianceConversation(const Outcome& outcome);
 void conversation(const std::string& userId, const Outcome& outcome);
-/// Requests an older page of a conversation or of a grouped report. Both are sent in pages: a conversation has pages of messages, a grouped
-/// report has pages of entries.
+/// Requests a page of a conversation's messages or of a grouped report's entries. Page 0 is the newest.
 void olderLines(const std::string& mailId, int page, const Outcome& outcome = {});
 /// Requests a report that another player has shared in the chat. The success handler receives the decoded report.
 void sharedReport(const std::string& mailId, const std::string& userId, const Outcome& outcome);

@@ -11,11 +11,11 @@
 /// model.
 namespace game::request {
 
-/// `enterWorld` requests the player's marches when the map opens. `leaveWorld` reports that the player has closed the map.
+/// `enterWorld` reports that the map is open, and requests the player's marches. `leaveWorld` reports that the player has closed the map.
 void enterWorld(const Outcome& outcome = {});
 void leaveWorld(const Outcome& outcome = {});
 /// Requests the objects around a tile. The reply repeats `time`, by which the map recognises replies to outdated requests. `tutorialStep`
-/// is the current step of the tutorial, or 0 outside the tutorial.
+/// is 0, except while the tutorial asks the player to find a monster.
 void tilesAround(int kingdom, int tile, int time, int tutorialStep = 0, const Outcome& outcome = {});
 /// Requests the details of a tile. If the server refuses this, the failure handler receives the error code.
 void tileDetails(int kingdom, int tile, const Outcome& outcome);
