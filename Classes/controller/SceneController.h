@@ -20,7 +20,7 @@ enum SceneId {
 /// Shows one scene layer at a time on the lowest display level, and gives access to the layers of the other levels.
 class SceneController : public Object {
 public:
-    /// Factory of a scene's layer. For the world map, `index` is a tile; otherwise −1.
+    /// Factory of a scene's layer. `index` is the tile that the world map shows first, or −1.
     using Maker = std::function<Layer*(int index)>;
     static void registerScene(int sceneId, Maker maker);
     static bool hasScene(int sceneId);

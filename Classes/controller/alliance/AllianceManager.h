@@ -67,7 +67,7 @@ public:
     void eraseAppliedId(const std::string& allianceId) { appliedAlliances.erase(allianceId); }
     /// Ids of the alliances that have not answered the player's application yet.
     std::set<std::string> appliedAlliances;
-    /// Players who have applied to the player's alliance, by user id.
+    /// The latest list of players who have applied to the player's alliance, by user id.
     std::map<std::string, Ref<PlayerInfo>> applicants;
     /// True if the player has sent or withdrawn an application since the list of alliances was loaded, so that the list is outdated.
     bool browserNeedsReload = false;

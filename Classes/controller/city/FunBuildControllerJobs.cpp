@@ -99,7 +99,7 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
     return job;
 }
 
-/// Refuses the job if the building's own queue is busy, for example with training or research.
+/// Refuses the job if other work in the building prevents it, for example training or research.
 BuildingJob::Verdict workIn(const FunBuildInfo& building) {
     const int queueType = rules::queueIn(building.type);
     if (!rules::blocksUpgrade(queueType)) return {};
