@@ -11,13 +11,14 @@ class CityCamera : public HFViewport {
 public:
     static constexpr float wideScale = 0.8f;
 
-    /// Creates a camera that moves `map` under the window, starting with the view that the player left.
+    /// Creates a camera that moves `map` under the window. It starts with the view that `rememberView` has stored, if any.
     static CityCamera* create(Node* map);
     void onExit() override;
-    /// Stores the present view for the next time that the player enters the city.
+    /// Stores the present view until log-out, for the next time that the city opens.
     void rememberView() const;
 
-    // While the camera is held, it ignores touches and starts no animated movement. Each movement holds the camera until its end.
+    // While the camera is held, drags do not move it, and `show` and `shift` start no animated movement. An animated movement holds the
+    // camera until its end.
     void hold() { setMovable(false); }
     void letGo() { setMovable(true); }
     bool isHeld() const { return !getMovable(); }
@@ -38,11 +39,11 @@ public:
     void saveView();
     void forgetView() { m_isSaved = false; }
     void goBack();
-    /// The scale of the saved view; 1 if no view was saved yet.
+    /// The scale of the view that was saved last; 1 if none was saved yet.
     float getSavedScale() const { return m_saved.scale; }
 
-    /// Scales the map to `wideScale` soon after the end of the tutorial, to show more of the city. For two seconds, `show` also uses
-    /// `wideScale` instead of its own scale.
+    /// Soon scales the map to `wideScale`, to show more of the city. For two seconds, `show` also uses `wideScale` instead of its own
+    /// scale.
     void stepBack();
     void cancelStepBack();
 

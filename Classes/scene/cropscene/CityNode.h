@@ -10,15 +10,15 @@ namespace game {
 
 /// Layers above the whole city, in the map's coordinates, for everything that buildings must not hide.
 struct CityLayers {
-    /// `levels` contains the numbers of the buildings' levels, `plates` the pictures behind them. With separate layers, each is drawn in
-    /// one batch.
+    /// `levels` contains the buildings' levels and upgrade arrows, `plates` the pictures behind the levels. Separate layers reduce the
+    /// number of draw calls.
     CCSafeObject<Node> plates, levels;
-    CCSafeObject<Node> effects;  // sparks and rising texts
+    CCSafeObject<Node> effects;  // sparks, rising texts, and the signs of special places
     CCSafeObject<Node> badges;   // signs and buttons above the buildings
 };
 
-/// Object on the city's map that can be tapped. It is a child of a place in the city's layout, and its pictures come from a layout of its
-/// own. The order of the places decides which object is in front.
+/// Object on the city's map that can be tapped. It is a child of a place in the city's layout. The order of the places decides which object
+/// is in front.
 class CityNode : public CCAniNode, public LayoutOwner {
 public:
     void setLayers(const CityLayers& layers) { m_layers = layers; }
@@ -46,7 +46,7 @@ public:
     Node* getTouchNode() const { return m_touchNode ? m_touchNode.get() : m_spr.get(); }
 
 protected:
-    /// Called when the tint has changed. The city's gate then posts the notification `name`, which gives the wall the same tint.
+    /// Called when the tint has changed. `name` is the notification that gives `WallBuild` the same tint.
     virtual void onTinted(const char* /*name*/) {}
     /// Lets the tint alternate between this colour and the normal one until `doStopShadow` is called.
     void pulse(Color3 color);

@@ -2,24 +2,24 @@
 
 #include <string>
 
-/// Functions that open screens from the city.
+/// Functions with which the city opens screens, and finds out what the tutorial and the quests ask for.
 namespace game::views {
 
-/// Opens the list of buildings that can be built on a plot. `index` is the entry to show first; with −1, it is the one that a quest asks
-/// for. During the tutorial, the building that the tutorial asks for comes first.
+/// Opens the list of buildings that can be built on a plot. `index` is the entry to select; −1 selects the building that a quest asks for,
+/// if there is one. A building that the tutorial asks for takes precedence.
 void openBuildList(int plot, int index = -1);
 void openUpgrade(int buildingId);
 void openDetails(int buildingId);
 void openResearch(int academyId);
 /// Opens the dialog for clearing a block of wild land.
 void openLand(int blockId);
-/// Returns the building type that the tutorial asks the player to build; 0 if there is none.
+/// Returns the building type that the tutorial asks the player to build or to tap; 0 if there is none.
 int buildingOfTutorial();
 /// Returns the building type whose plot is highlighted for the recommended quest. Only two quests have such a type; 0 for all others.
 int buildingOfQuest();
-/// Returns the plot that the recommended quest names, else the first plot that can be built on.
+/// Returns the plot that the recommended quest names, else plot 5. It may be occupied.
 int plotOfQuest();
-/// Opens a dialog in which a person from the city speaks to the player.
+/// Opens a tip of the adviser.
 void talk(const std::string& text);
 
 }

@@ -50,7 +50,7 @@ const SceneEntry s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::c
 const InitStepEntry s_pictures(14, [](Dictionary*) { CCLoadSprite::prepareScene(SCENE_ID_CITY); });
 
 constexpr Size mapSize{3000, 2972};
-/// Background colour, visible where the camera leaves the map to make room for a ring of buttons.
+/// Background colour, visible where the camera leaves the map.
 constexpr Color4 meadow{98, 138, 54, 255};
 constexpr float portViewX = -1547;
 constexpr int lastInnerPlot = 23, lastOuterPlot = 129;
@@ -67,7 +67,7 @@ enum MapOrder {
     TopOrder = 3000
 };
 
-/// Whether buildings of this type are shown on the map. Two types exist only in the rules and have no picture.
+/// Whether buildings of this type are shown on the map. Two types have no picture.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
 /// Returns whether the plot is reserved for a certain building: the castle, the gate, a tower, the smithy or the workshop. Smithy and
@@ -461,7 +461,7 @@ void ImperialScene::doHideTmpBuild(int number) {
 
 void ImperialScene::onRemoveTmpBuild(Object*) { doHideTmpBuild(m_previewPlot); }
 
-// Functions that the buildings call
+// Rings of buttons, highlights and other nodes on the map
 
 void ImperialScene::addToMovingLayer(Node* node, int zOrder) { m_touchLayer->addChild(node, zOrder); }
 

@@ -30,7 +30,7 @@ enum class Turn;
 class ImperialScene : public Layer, public ITouchDelegate, public LayoutOwner {
 public:
     static ImperialScene* create();
-    /// Returns the city if it is the scene that the player sees, else null.
+    /// Returns the city if it is the present scene, else null.
     static ImperialScene* current();
     /// Whether the buildings have been added. When the scene opens, their pictures must first be loaded.
     bool isBuilt() const { return m_isBuilt; }
@@ -38,12 +38,12 @@ public:
     // Access to buildings and free plots for other screens, in ImperialScene.cpp
     /// Returns the node that the player can tap: the highest building of a type, or a free plot. Null if there is none.
     Node* getBuildById(int typeOrPlot) const;
-    /// Returns a button in the ring or badge of the highest building of a type; null while the button is hidden. `key` is "up", "detail",
-    /// "soldier", "science", "forge", "cd", "troop" or "collect".
+    /// For the tutorial: returns a button in the badge of a building of this type, or in the open ring. May be null. `key` is "up",
+    /// "detail", "soldier", "science", "forge", "cd", "troop" or "collect".
     Node* getBuildNameById(int type, const std::string& key);
-    /// Returns `plot` if it is free, else the first free plot on the same side of the wall; −1 if there is none.
+    /// Returns `plot` if it is free, else another free plot on the same side of the wall; −1 if it finds none.
     int findCanBuildTile(int plot) const;
-    /// Opens a building's ring of buttons, even if a tap on the building would do something else, such as collect its output.
+    /// Opens a building's ring of buttons, whatever its badge offers.
     void showBuildBtns(int buildingId);
     /// Shows a preview of a building on its plot, before the player orders it.
     void doShowTmpBuild(int plot, int itemId);
@@ -54,7 +54,8 @@ public:
     void onMoveToPos(float x, float y, int focus, float duration, float scale = 1, bool bounded = false);
     /// Moves the camera until a point of the map is at a point of the window.
     void onMoveToPosDir(float x, float y, float screenX, float screenY, float duration, bool bounded = false);
-    /// Centres the camera on the highest building of a type or on a plot, and makes the building pulse.
+    /// Centres the camera on the highest building of a type or on a plot, and makes the building pulse. 1 stands for the castle, not for
+    /// the plot of the gate.
     void onMoveToBuild(int typeOrPlot, bool = false);
     void onMoveToBuildAndOpen(int plotOrBuilding, int focus, float duration, bool bounded = false);
     /// Moves the camera to a building or plot and points at it with a bouncing arrow. When a screen closes, the camera normally returns to
@@ -74,7 +75,7 @@ public:
     void redirectView(Point place, Point inWindow, float duration);
     void setUnMoveScence(bool locked);
 
-    // Functions that the buildings call
+    // Rings of buttons, highlights and other nodes on the map
     void addToMovingLayer(Node* node, int zOrder);
     void onShowBtnsView(float x, float y, int buildingId);
     float getRingWidth() const;
@@ -190,7 +191,7 @@ private:
     void moveMapToPosition(Object* place);
     void guideEnd(Object*);
     void stopArrowClick(float seconds = 0);
-    /// Highlights the plot on which a quest wants a building.
+    /// Highlights the building that a quest asks for, or a plot for it.
     void checkTileGlow(Object* = nullptr);
 
     // Flying icons, advice and soldiers, in ImperialSceneFlights.cpp
@@ -224,7 +225,7 @@ private:
     /// too long.
     std::deque<std::function<void()>> m_steps;
 
-    int m_lastId = -1;  // plot whose ring of buttons is open; −1 if there is none
+    int m_lastId = -1;  // plot on which the next tap only closes the ring of buttons; −1 if there is none
     int m_pressedPlot = -1;
     bool m_hasTouchBegun = false;
     int m_previewPlot = -1;

@@ -127,7 +127,7 @@ void ImperialScene::moveMapToPosition(Object* object) {
                     static_cast<float>(place->doubleForKey("time")), static_cast<float>(place->doubleForKey("scale")), true);
 }
 
-/// Called when the city has opened. Starts the tutorial. If the city opens for the first time since the start of the game, also moves the
+/// Called when the city has opened. Lets the tutorial start. If the city opens for the first time after the loading scene, also moves the
 /// camera to the first view.
 void ImperialScene::showFirst() {
     if (!buildings()->hasEnteredCity) {

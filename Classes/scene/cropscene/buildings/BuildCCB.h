@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Scaffold with workers on a building that is being built or upgraded.
+/// Scaffold with workers on a building that is being built, upgraded or demolished.
 class BuildCCB : public CCAniNode, public LayoutOwner {
 public:
     static BuildCCB* create(bool large);

@@ -232,7 +232,7 @@ void FunBuild::onUnlockTile(Object* plot) {
     m_spr->runAction(Sequence::create(DelayTime::create(1.6f), FadeIn::create(1)));
 }
 
-// If this building is the city's gate, gives the wall the same tint.
+// If this building is the city's gate, gives `WallBuild` the same tint.
 void FunBuild::onTinted(const char* name) {
     if (getType() == FUN_BUILD_WALL) post(name);
 }

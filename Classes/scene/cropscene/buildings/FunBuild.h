@@ -15,13 +15,13 @@ class FunBuildState;
 /// Plot of the city: free, or with a building.
 ///
 /// The node shows the building's level, lock, upgrade arrow and present work. A tap opens the build list or the building's ring of buttons,
-/// or collects what the building has ready. The building's layout defines how it looks at work.
+/// or does what the building's badge offers.
 class FunBuild : public CityNode {
 public:
     /// `id` is a building's id, or the number of a free plot, which is always below 1001.
     static FunBuild* create(int id);
     bool init(int id);
-    /// Loads the pictures of this plot or building. Also turns a free plot into the building that is built on it.
+    /// Sets up the node for this building or free plot. Also turns a free plot into the building that is built on it.
     void initFunBuild(int id);
     ~FunBuild() override;
     void onEnter() override;
@@ -29,8 +29,7 @@ public:
 
     /// Shows the ground of a free plot. The ground of locked land stays hidden.
     void setTileBatch();
-    /// Adds the building's signs to the city's layers, and shows its present work. Must be called after the node has been added to its
-    /// plot.
+    /// Adds the building's signs to the city's layers. Must be called after the node has been added to its plot.
     void setNamePos();
     void doBuildDelete() override;
 
@@ -50,7 +49,7 @@ public:
     /// Updates the display of a job with this many seconds left. With `force`, updates the level even if the job is not over.
     void setTime(double remaining, bool force);
     void onUpdateUpIcon();
-    /// Removes the scaffold after the construction.
+    /// Removes the scaffold.
     void doChangeBg();
 
     // Preview of a building that is not ordered yet
@@ -65,7 +64,7 @@ public:
     void onClickThis() override;
     /// Makes the next click open the ring of buttons, whatever the badge offers. For clicks that the game triggers itself.
     void doSetClickType() { m_isClickedByGame = true; }
-    /// Called when the castle has a new level. Makes the padlock on a locked building jump if the player can now remove it.
+    /// Makes the padlock on a locked building jump if the player can now remove it.
     void onOpenLock();
 
     // Display of the building's present work, in FunBuildActivity.cpp

@@ -342,7 +342,7 @@ void FunBuildBtnsView::onEnterFrame(float) {
     if (m_showsBoost || (m_item && items()->getToolInfoById(m_item).getCNT() < 1)) followBag();
 }
 
-/// Updates the buttons that use items, because the number of items can change while the ring is open.
+/// Updates the buttons for items and boosts, because both can change while the ring is open.
 void FunBuildBtnsView::followBag(Object*) {
     if (!isVisible() || !info()) return;
     if (isField(type()) && !isBusy()) setUpBoost();

@@ -14,7 +14,7 @@ class QueueInfo;
 /// Ring of up to five round buttons below a tapped building. The city has a single ring, which it moves from building to building.
 ///
 /// Button 1 upgrades the building or finishes its job, 2 opens its details, 3 and 4 depend on the building, 5 uses an item. Two buildings
-/// differ: a tower's button 1 opens its ammunition, the embassy's button 5 opens the trade.
+/// differ: the turret's button 1 opens its ammunition, the embassy's button 5 opens the trade.
 class FunBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     /// The ring's scale in the window. It does not change when the player zooms the map.
@@ -39,8 +39,8 @@ public:
     float getWidth() const;
     /// Closes the ring without an animation, and stops the building's pulsing.
     void doHideShadow();
-    /// For the tutorial: returns the button "up", "detail", "cd", "soldier", "science" or "forge"; null until the ring is open. The next
-    /// tap on any button then counts as a tap on this one.
+    /// For the tutorial: returns the button "up", "detail", "cd", "soldier", "science" or "forge"; null if the ring is not open or lacks
+    /// this button. The next tap on any button then counts as a tap on this one.
     Node* getGuideNode(const std::string& key);
 
     /// Whether the touch is on one of the visible buttons.

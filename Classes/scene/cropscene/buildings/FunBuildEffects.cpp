@@ -48,7 +48,7 @@ void FunBuild::onPlayUpEnd(bool moved) {
 
 void FunBuild::playCompleteSound(float) { playSound("city_complete"); }
 
-/// Shows the power and experience that the new level has brought. The model already includes them.
+/// Shows the power and experience that the new level has brought.
 void FunBuild::onStopUpEffect(float) {
     const FunBuildInfo* info = getInfo();
     if (!info || !data()->isInitFinish) return;

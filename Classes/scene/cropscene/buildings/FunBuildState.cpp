@@ -252,8 +252,7 @@ void FunBuildState::showFree() {
     onPlayCanRec(nullptr);
 }
 
-/// Hides the button for finishing the job free of charge. This is necessary if the server refuses a speed-up, or if the player's VIP time
-/// ends.
+/// Hides the button for finishing the job free of charge, and shows the progress bar again.
 void FunBuildState::hideFree() {
     m_bar->setVisible(true);
     doHideBtn(FreeOffer);

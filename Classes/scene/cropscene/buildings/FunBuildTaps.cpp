@@ -40,7 +40,7 @@ constexpr float hudHeight = 120, signHeight = 105, castleSignShift = 100;
 
 bool isSameSide(int a, int b) { return (a >= rules::firstOuterPlot) == (b >= rules::firstOuterPlot); }
 
-/// Returns whether the tutorial points at a plot. The step's area then consists of "MC_" and the plot's number, which is lower than all
+/// Returns whether the tutorial points at a plot. The step's area then begins with "MC_" and the plot's number, which is lower than all
 /// building types.
 bool isTutorialAtPlot() {
     const auto area = CCCommonUtils::splitString(CCCommonUtils::getPropById(guide()->getCurrentId(), "area"), "_");
