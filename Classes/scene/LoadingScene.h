@@ -16,8 +16,8 @@ class CCLabelZD;
 class ConnectionPanel;
 class OpeningView;
 
-/// First scene of the game: gets an account, connects to the server, waits behind a progress bar for the player's state, and then opens the
-/// city.
+/// Scene that logs the player in: gets an account, connects to the server, waits behind a progress bar for the player's state, and then
+/// opens the city or the world map.
 class LoadingScene : public Layer {
 public:
     static LoadingScene* create();
@@ -79,7 +79,7 @@ private:
 
     /// The number of steps that the progress bar still has to move, of 80.
     int m_loadingCount = 80;
-    /// The time of the device's clock at which the log-in to the account began. Repetitions do not change it.
+    /// The time of the device's clock at which the log-in to the account began. Automatic repetitions do not change it.
     double m_loginStart = 0;
     /// Seconds for which the server has sent nothing at all since the connection was established.
     float m_silence = 0;

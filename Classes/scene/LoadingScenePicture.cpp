@@ -18,7 +18,7 @@ namespace {
 constexpr int steps = 80;
 constexpr float halfLine = 11;
 
-/// Returns the height of the log-in buttons below the progress bar. Only two channels have these buttons; 0 on all others.
+/// Returns the height of the space for log-in buttons below the progress bar; 0 on the channels that have no such buttons.
 float roomForButtons() {
     const std::string& channel = data()->publishChannel;
     return channel == "1043" || channel == "1006" ? 70 : 0;

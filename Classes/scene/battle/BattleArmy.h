@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Formation of soldiers in the siege that the tutorial shows.
+/// Formation of soldiers, or a general, in `BattlefieldScene`.
 class BattleArmy : public Node {
 public:
     enum Type { Infantry, DefendingArchers, Cavalry, Chariot, Archers, General, DefendingGeneral, DefendingChariot };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Soldier of a unit in a replay: walks, turns to enemies, fights and dies. Its sprite is a child of `batchNode`.
+/// Soldier of a unit in a replay: walks, turns to enemies, fights and dies. It is drawn in `batchNode`.
 class BattleSoldier : public Node {
 public:
     enum Kind { Archer = 3, Catapult = 4, Tower = 100 };
@@ -25,7 +25,7 @@ public:
     void updateSoldierOrder();
     void resetDirection();
     void setSoldierPosition(Point point);
-    /// Returns the target of the last move.
+    /// Returns the last position that was set, or the target of a later move.
     Point getSoldierPosition() const { return m_point; }
     Point getCurrentPosition() const { return checkSoldierDie() ? m_point : m_container->getPosition(); }
     bool checkSoldierDie() const { return m_status == SOLDIER_DIE; }

@@ -6,7 +6,7 @@ namespace game {
 
 class BattleArmy;
 
-/// The siege that the tutorial shows, in the city's coordinates. The notifications "guide_begin1" and "guide_begin2" start its two acts,
+/// Siege for the tutorial, in the city's coordinates. The notifications "guide_begin1" and "guide_begin2" start its two acts,
 /// "guide_battle_end" ends it. Each act posts "guide_index_change" at its end.
 class BattlefieldScene : public Layer, public LayoutOwner {
 public:

@@ -212,7 +212,7 @@ bool GuideView::ccTouchBegan(Touch* touch) {
     return m_hole.size.width <= 0 || !m_hole.containsPoint(convertTouchToNodeSpace(touch));
 }
 
-/// During the tutorial, the back key has an effect only if the tutorial highlights the back arrow: then it presses this arrow.
+/// Presses the back arrow if the tutorial highlights it.
 void GuideView::keyBackClicked() {
     Button* arrow = UIComponent::exists() ? hud()->m_popupReturnBtn.get() : nullptr;
     if (isQuestionOpen() || !arrow || m_hole.size.width <= 0) return;

@@ -22,7 +22,7 @@ private:
     CCSafeObject<Sprite> m_sprite;
 };
 
-/// Overlay of the tutorial: a dark cover that lets touches through only in its hole, the arrow, and the dialogs and captions of the story.
+/// Overlay of the tutorial: a dark cover whose hole lets taps through, the arrow, and the dialogs and captions of the story.
 class GuideView : public Node, public TouchDelegate, public KeypadDelegate {
 public:
     static GuideView* create();
@@ -44,7 +44,7 @@ public:
     /// `doPlot` shows a dialog of the story, `doPlot1` shows a caption.
     void doPlot(const std::string& plotId, bool withCover);
     void doPlot1(const std::string& textId, bool withCover);
-    /// Called at the end of a story dialog. Removes the overlay and continues with the next step of the tutorial.
+    /// Called at the end of a story dialog. Removes the overlay and completes the current step of the tutorial.
     void playPlotOver();
     /// Returns the node in the open story dialog that the player is to tap; null if there is none.
     Node* getGuideNode() const;

@@ -18,7 +18,7 @@ constexpr int touchPriority = -1000;
 constexpr float slideSeconds = 0.3f, portraitWay = 600, boxWay = 700;
 /// The step of the battle in the story in which the player orders the attack.
 constexpr const char* attackStep = "3070500";
-/// Dialogs that close by a button: "Attack" or "Onward".
+/// The dialogs that can have a button: "Attack" or "Onward".
 constexpr const char *attackDialog = "3070510", *onwardDialog = "3080110";
 
 const ViewEntry<NewPlotView> s_dialog("NewPlotView", [] { return NewPlotView::create("3080002"); });

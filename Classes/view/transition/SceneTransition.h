@@ -5,15 +5,15 @@
 
 namespace game {
 
-/// Transition between two scenes: clouds close over the old scene and open on the new one. Only one transition can run at a time.
+/// Transition between two scenes. Usually, clouds close over the old scene and open on the new one. Only one transition can run at a time.
 class SceneTransition : public CCAniNode, public LayoutOwner {
 public:
     /// Creates a transition; returns null while another one is running.
     static SceneTransition* createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
     /// Returns true while a transition is running.
     static bool isUnderWay();
-    /// Runs `show`, which opens a dialog or page. During a change of scene, waits until the change has ended: the change would close the
-    /// dialog again. Use this for everything that opens when a reply arrives.
+    /// Runs `show`, which opens a dialog or page after a reply. During a change of scene, which would close the dialog again,
+    /// `PopupViewController::showNotice` runs `show` later.
     static void showAfterwards(std::function<void()> show);
     void start();
     void forceTransitionFinish() { handleFinishMsg(nullptr); }
