@@ -15,7 +15,7 @@ class DynamicTiledMap : public TiledMap {
 public:
     static constexpr Size tileSize{256, 144}, sceneSize{128384, 144144};
     static constexpr int columns = 501, rows = 2001;
-    /// The area that one answer of the server covers, in cells.
+    /// An answer of the server covers at least this area, in cells.
     static constexpr int windowColumns = 13, windowRows = 50;
 
     static DynamicTiledMap* create(const std::string& file, Point centre);

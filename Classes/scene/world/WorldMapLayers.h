@@ -7,19 +7,18 @@ namespace game {
 class CCLabelBatchNode;
 class CCLineBatchedLayer;
 
-/// The layers of the world map, in drawing order. Most layers contain only one kind of image, so that all images of the layer are drawn in
-/// one batch.
+/// The layers of the world map. Images of the same kind share a layer, which reduces the number of draw calls.
 struct WorldMapLayers {
     enum LineColor { Blue, Red, Green };
     static constexpr const char* linePictures[] = {"world_piont.png", "world_piont_red.png", "world_piont_green.png"};
     static constexpr int popupLevel = 7, coverLevel = 1;
 
-    /// Creates the layers. Those that are fixed to the window are added to the scene's layers, all others to `map`.
+    /// Creates the layers. Those that are fixed to the window are added to the display levels, all others to `map`.
     void build(Node* map);
     /// Adds the effect above everything else in the march layer.
     Node* addEffect(Node* effect);
 
-    // Children of the map
+    // Children of the map, from bottom to top
     Node *groundItems = nullptr, *marchLayer = nullptr, *tilePopups = nullptr;
 
     // Children of `groundItems`, from bottom to top
@@ -28,7 +27,7 @@ struct WorldMapLayers {
     CCLabelBatchNode* numbers = nullptr;
     Node *shadows = nullptr, *skeletons = nullptr, *areaLabels = nullptr, *flags = nullptr;
 
-    // Children of `marchLayer`
+    // Children of `marchLayer`, from bottom to top
     CCLineBatchedLayer* lines[3] = {};
     Node *marchButtons = nullptr, *walkParticles = nullptr, *travellers = nullptr, *formations = nullptr, *markers = nullptr;
 

@@ -44,7 +44,7 @@ const SceneEntry s_scene(SCENE_ID_WORLD, [](int index) {
 /// Returns true if the end time has passed, and then sets it to 0, so that the next call returns false.
 bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchange(end, 0); }
 
-/// Returns the lowest zoom for a window of this height. At this zoom, the window shows fewer rows than one answer of the server covers.
+/// Returns the lowest zoom that the window's height allows. At this zoom, the window shows fewer rows than one answer of the server covers.
 float leastZoomOfWindow() {
     constexpr int mostRowsOnView = 40;
     constexpr float rowHeight = DynamicTiledMap::tileSize.height / 2;
@@ -181,7 +181,7 @@ void WorldMapView::endCityEffects() {
     }
 }
 
-/// Redraws monsters that have disappeared or lost lives, and updates the countdown to the war for the throne.
+/// Redraws the monsters and the throne if they have changed, and updates the throne's countdown.
 void WorldMapView::watchTiles() {
     const double now = world()->getTime();
     const int throneState = world()->getThroneWarState();
@@ -210,7 +210,7 @@ void WorldMapView::watchTiles() {
         countdown->setString(throneCountdown(*war, throneState, now));
 }
 
-/// Requests the throne's tile again, once, when its countdown is over: only the server knows what comes next.
+/// Requests the tiles again, once, when the throne's countdown is over: only the server knows what comes next.
 void WorldMapView::askForNextWar(const WorldActivityInfo& war, int state) {
     // The client's clock may be ahead by this many seconds. Until then, the server could still send the old times.
     constexpr int mostDrift = 2;

@@ -21,11 +21,11 @@ struct WorldCityInfo;
 struct WorldMapState;
 
 /// The scene of the world map: the land of one kingdom with its tiles and marches, the popups for tapped tiles, and the requests that start
-/// from them. In the parameters, points are the server's tile points and indices are its tile indices.
+/// from them. Parameters named `point` are the server's tile points, and those named `index` its tile indices.
 class WorldMapView : public Layer, public ITouchDelegate {
 public:
     static constexpr const char* mapFile = "map.tmx";
-    /// Starts at the tile point `start`, or at the player's city if `start` is (−1, −1).
+    /// Starts at the tile point `start`. With (−1, −1), starts at the player's city or, if that is not on the map, at the throne.
     static WorldMapView* create(Point start);
     /// Returns null if the world map is closed.
     static WorldMapView* instance();
@@ -43,7 +43,7 @@ public:
     /// Returns the layers and the drawn nodes. Only the source files of this scene may use them.
     WorldMapState& state() const { return *m_state; }
 
-    /// Set when all tiles must be drawn again: another kingdom is shown, or notifications have been missed.
+    /// Whether all tiles and marches must be drawn again.
     bool clearOnNextFrame = false;
     bool isTouchLocked = false;
     /// The uuid of the march that the view follows; "" if there is none.
@@ -69,10 +69,9 @@ public:
     /// Moves to the player's city after it has moved; `index` is the new tile index, as a `Value` object.
     void onCityMoveCallback(Object* index);
     Point getViewCenterTilePoint() const;
-    /// Requests the tiles around this tile; returns false if the tutorial does not allow that.
+    /// Requests the tiles around this tile; returns false if that is not allowed now, for example by the tutorial.
     bool askForTiles(int kingdom, int index);
-    /// Requests the visible tiles again after a short pause; several calls cause only one request. For notifications that may affect many
-    /// tiles.
+    /// Requests the visible tiles again soon. Calls in quick succession cause only one request.
     void askForTilesSoon();
     /// Requests the marches and tiles again after notifications have been missed, without waiting for earlier answers.
     void enterAgain();
@@ -100,7 +99,7 @@ public:
     void onReleaseCity(WorldCityInfo& tile);
     /// Returns the indices of the tiles in an area of `rows` × `columns` cells around a cell.
     static std::set<int> getCurrentTile(Point centre, int rows, int columns, int columnCount);
-    /// Removes the ground images under the object on this cell. With `restore`, shows them again if no object is left there.
+    /// Clears the block of ground that contains this cell. With `restore`, shows the original ground again if the block has no object left.
     void setGroundTile(Point cell, bool restore);
     /// The following two functions draw a tile again; `index` is its tile index, as a `Value` object.
     void refreshMonster(Object* index);
@@ -168,7 +167,7 @@ public:
     void hideFlyArrow(float = 0);
 
     // Marches, in WorldMapViewMarches.cpp
-    /// Updates the march's figure. Returns true if the figure has just been created.
+    /// Updates the march's figure. Returns true if a march without a figure has got one.
     bool updateMarchTarget(MarchInfo& march, double now, float seconds);
     Node* createMarchSprite(MarchInfo& march);
     /// Ends the fight of a march; `uuid` is the march's id, as a `Value` object.
@@ -188,10 +187,10 @@ public:
     void doFavoriteAdd(const std::string& name, int index, int type, bool isEdit, int kingdom = 0);
     void onAddFavoriteCallback(Object* favorite);
     void onMarchCallback(Object* result);
-    /// Animates the arrival of a city (`kind` 1) or its departure (any other value).
+    /// Updates the tiles of a city that has arrived (`kind` 1) or left (any other value), and animates this if they are near the view.
     void doTeleport(int kind, int index, const std::string& owner);
     void onTeleportFinish(Object* indexAndKind);
-    /// Returns the node that the tutorial highlights, and moves the view there.
+    /// Returns the node that the tutorial highlights. If it is a tile, the view moves there.
     Node* getNodeByType(const std::string& kind);
     /// Returns the node that a quest highlights, and moves the view there.
     Node* getNodeByTyeInQuest(const std::string& kind, int& index);

@@ -64,7 +64,7 @@ void noteTarget(const WorldCityInfo& tile, Point centre, bool isLookingForMonste
         keepNearest(guide()->monsterTileIndex, tile, centre, lineBetween);
 }
 
-/// A city covers a block of four cells, and the map is divided into such blocks. Returns the block that contains this cell.
+/// The ground is cleared in blocks of four neighbouring cells. Returns the block that contains this cell.
 std::vector<Point> groundBlockOf(Point cell) {
     const Point point = DynamicTiledMap::getNewViewPointByTilePoint(cell);
     const bool isOdd = static_cast<int>(point.x) % 2, isFirst = static_cast<int>(point.x + point.y) % 4 == 2;

@@ -25,7 +25,7 @@ public:
 
     static int getStartIndex(const MarchInfo& march) { return march.sType == MarchInfo::AtTarget ? march.dp : march.sp; }
     static int getEndIndex(const MarchInfo& march) { return march.sType == MarchInfo::AtTarget ? march.sp : march.dp; }
-    /// Returns the troops to show: on the way those of the march's leader, in a fight those of all participants.
+    /// Returns the troops to show: on the way those of the march's leader, at the start of a fight those of all participants.
     static const std::map<int, MarchSoldierInfo>& getMap(const MarchInfo& march);
     static Way wayOf(const MarchInfo& march);
     bool isHaveArmy(int kind) const { return getMap(m_march).count(kind) > 0; }

@@ -23,7 +23,7 @@ public:
     /// Returns the position of a point in the block, rotated by the formation's direction.
     static Point getSoldierPos(int x, int y, float angle, Point origin);
     Point getSoldierPosByRowAndCol(int row, int col, float angle, int rows, int cols, Point origin, int width, int height) const;
-    /// Returns the depth of the block, from the first row to the last, in points.
+    /// Returns the depth of the block, in points.
     int getW() const { return m_rows * m_spacing; }
     /// Returns the figures, row by row.
     const std::vector<Ref<Soldier>>& getSoldiers() const { return m_soldiers; }

@@ -18,7 +18,7 @@ public:
     /// `direction` is the opposite of the direction in which the figure walks, in degrees.
     static Soldier* create(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march, int row, int col);
     bool init(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march);
-    /// Shows the figure after it has left its city.
+    /// Shows the figure when it reaches the start of its route.
     void update(float seconds) override;
     /// Stops the figure's timers, actions and touch handling.
     void soldierDelete();
