@@ -62,8 +62,8 @@ Frames framesOf(int kind, const std::string& direction, const std::string& name)
 
 // Attacks of monsters
 
-/// Returns whether the monster must turn left to face its attackers.
-bool facesLeft(int index) {
+/// Returns whether the monster must turn right to face its attackers.
+bool facesRight(int index) {
     for (const auto& [uuid, march] : world()->marches) {
         if (march.dp != index || march.actionMark > MarchInfo::Fighting) continue;
         const float angle = CCMathUtils::getAngle(DynamicTiledMap::positionOfTile(march.sp), DynamicTiledMap::positionOfTile(index));
@@ -169,7 +169,7 @@ void WorldMapView::addMonsterFigure(BatchTagType type, const WorldCityInfo& tile
     const int index = tile.cityIndex;
     std::string name = CCCommonUtils::getPropById(tile.monsterId, "monster");
     if (name.empty() || !ZDFieldMonsterNode::isSkeExit(name)) name = "rm";
-    const bool isStanding = type == MonsterStandTag, isMirrored = isStanding ? index % 2 : facesLeft(index);
+    const bool isStanding = type == MonsterStandTag, isMirrored = isStanding ? index % 2 : facesRight(index);
     const Point place = DynamicTiledMap::positionOfTile(index) + figureShift(name, isMirrored);
     auto* figure = m_state->put(ZDFieldMonsterNode::create(), m_state->layers.skeletons, place, index, getBatchTag(type, index));
     figure->setScaleX(isMirrored ? -1 : 1);
