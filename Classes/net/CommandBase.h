@@ -40,7 +40,7 @@ public:
     /// Sets the callback that runs when the command has succeeded or failed.
     void setCallback(engine::Callback* callback);
 
-    /// Handles a reply, which has the entries "cmd" and "params". Returns false if the reply is for another command.
+    /// Handles a reply, which has the entries "cmd" and "params". By default, returns false if the reply is for another command.
     virtual bool handleRecieve(engine::Dictionary* reply);
 
 protected:
@@ -49,9 +49,9 @@ protected:
     /// Returns true if the server has refused the command. By default, this is the case if `params` contains an "errorCode" that is not
     /// empty.
     virtual bool isRefusal(const engine::Dictionary* params) const;
-    /// Handles the reply to a command that has succeeded. By default, only calls the success callback.
+    /// Handles the reply to a command that has succeeded. By default, only calls `callSuccess`.
     virtual void handleAnswer(engine::Dictionary* params);
-    /// Handles the reply to a command that the server has refused. By default, only calls the failure callback.
+    /// Handles the reply to a command that the server has refused. By default, only calls `callFail`.
     virtual void handleError(engine::Dictionary* params);
     /// `callSuccess` ends the command as succeeded, `callFail` as failed. A second call of the same function runs no callback.
     void callSuccess(NetResult* result);

@@ -21,11 +21,11 @@ public:
     virtual void offerReconnect(engine::Callback* reconnect);
     /// Shows a text with the button "OK". The game quits when the player taps the button or closes the dialog.
     virtual void endGame(const std::string& textId);
-    /// Returns true if the topmost dialog asks the player a question. While this is so, the game opens no dialog about a lost connection.
+    /// Returns true if a `YesNoDialog` is on top. While this is so, the game does not offer to reconnect.
     virtual bool isQuestionOpen() const;
     /// Shows the text in a dialog with one button. Does nothing during the tutorial.
     virtual void tell(const std::string& text);
-    /// Shows a notice that the server will stop at `time`, which is in `minutes` minutes.
+    /// Starts the countdown to a stop of the server at `time`, which is in `minutes` minutes.
     virtual void announceStop(double time, int minutes);
 };
 

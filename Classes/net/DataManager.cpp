@@ -29,7 +29,7 @@ std::vector<Entry>& entered() {
     return entries;
 }
 
-/// Returns true if the server has granted the request. A reply without a result code counts as granted.
+/// Returns true if the server has granted the request. Replies of a kind that has no result code count as granted.
 bool isGranted(const google::protobuf::Message& reply, GrantedBy granted) {
     const auto* result = reply.GetDescriptor()->FindFieldByName("ret");
     return !result || reply.GetReflection()->GetInt32(reply, result) == granted.result;

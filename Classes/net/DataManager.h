@@ -26,8 +26,7 @@ public:
     /// Registers `HandleMessage` for the ids of all replies and pushes.
     void RegisterHandle();
 
-    /// Handles one message. `id` is the message's id, `index` the index of the request that it answers, and `length` the value of the
-    /// frame's length field.
+    /// Handles one message. `id`, `index` and `length` are the values from the header of its frame.
     static void HandleMessage(int id, int index, unsigned length, const std::string& payload);
     /// Decodes a message. If it is damaged, shows an error to the player and returns false. If only a required field is missing, shows the
     /// error, too, but returns true.

@@ -35,10 +35,10 @@ struct Reply {
 };
 
 enum class Cut { Taken, Incomplete, Broken };
-/// Reads the first reply in the buffer and removes it. Does nothing if the reply is not complete yet. Returns `Broken` if the data cannot
-/// be a reply.
+/// Reads the first reply in the buffer and removes it. Does nothing if the reply is not complete yet. Returns `Broken` if its header is
+/// invalid.
 Cut takeReply(Buffer& buffer, Reply& reply);
-/// Returns true if the buffer begins with a complete reply, or with data that cannot be a reply.
+/// Returns true if the buffer begins with a complete reply, or with an invalid header.
 bool hasReply(const Buffer& buffer);
 
 /// Adds a request to the buffer. Returns false and adds nothing if the payload is too long or if there is not enough memory.

@@ -15,7 +15,7 @@ public:
     HFHttpClient();
 
     void send(HFHttpRequest* request);
-    /// Returns the number of requests that have had no response yet.
+    /// Returns the number of requests whose responses have not been handled yet.
     int getRequestQueueSize() const { return m_pending; }
     bool getUsePersistConnection() const { return m_transport->keepsConnections(); }
     void setUsePersistConnection(bool use) { m_transport->setKeepsConnections(use); }

@@ -4,7 +4,7 @@
 
 namespace game::messageIds {
 
-/// Returns the id of the message with this name. Returns 0 for messages that are only sent as a part of others.
+/// Returns the id of the message with this name, or 0 if it has none.
 int of(const std::string& messageName);
 /// Returns the name of the message with this id, or "" if the id is unknown.
 std::string nameOf(int id);

@@ -14,7 +14,7 @@ namespace game {
 class CommandBase;
 
 /// Sends named commands: requests that consist of a name and parameters. Only an `Answerer` replies to them, which local servers and tests
-/// set. This class also stores which server and account the player has chosen.
+/// set. This class also stores which server the player has chosen.
 class NetController : public engine::Object {
 public:
     static NetController* shared();
@@ -23,7 +23,7 @@ public:
     /// Function that answers a named command. It returns the entry "params" of the reply, or null for no reply.
     using Answerer = std::function<engine::Dictionary*(const std::string& name, engine::Dictionary* params)>;
     void setAnswerer(Answerer answerer) { m_answerer = std::move(answerer); }
-    /// Returns true if named commands are answered. Otherwise, the game does not offer features that need them.
+    /// Returns true if named commands can get a reply.
     bool hasAnswerer() const { return m_answerer != nullptr; }
     /// Sends a command. Its reply is handled at the end of the frame. If there is no reply, the command is cancelled.
     void send(CommandBase* command);

@@ -49,8 +49,8 @@ public:
     /// fails.
     int SendMessage(int id, const google::protobuf::Message* request, bool = false);
     /// Sets the handlers for the end of the next request. Call this just before `SendMessage`. The request fails if it cannot be sent, if
-    /// the server refuses it, or if the connection ends before the reply. A request without a reply message succeeds once the server has
-    /// received it.
+    /// the server refuses it, or if the connection ends before the reply. A request without a reply message succeeds once a later reply
+    /// shows that the server has received it.
     void setOutcome(const Outcome& outcome);
     /// Sets a callback that runs if the next request succeeds. It receives the result from the reply's handler.
     void setCallbackFunc(engine::Callback* callback);
@@ -70,10 +70,10 @@ public:
     using Handler = void (*)(int id, int index, unsigned length, const std::string& payload);
     /// Registers the handler for messages with this id. It replaces an earlier handler for the same id.
     void RegisterHandle(int id, Handler handler) { m_handlers[id] = handler; }
-    /// Passes a message from the server to its handler. A message without a handler is ignored.
+    /// Passes a message from the server to its handler. If the message answers a request that is still open after that, the request fails.
     void HandMessage(int id, int index, unsigned length, const std::string& payload);
 
-    /// Runs in every frame between `StartConnect` and `CloseConnect`.
+    /// Runs in every frame after `StartConnect` or `ReConnect`, until `CloseConnect`.
     void update(float seconds) override;
 
     void onReconnectBtnClick(engine::Object*) { ReConnect(); }
@@ -86,7 +86,7 @@ private:
         Outcome outcome;
         /// The id of the message that answers this request, or 0 if the request gets no reply.
         int answerId = 0;
-        /// The operation code of the request, which its reply repeats. 0 if the reply contains no code.
+        /// The operation code of the request, see `messageIds::operationIn`.
         int operation = 0;
         float secondsWaited = 0;
     };
@@ -128,7 +128,7 @@ private:
     /// If the current message contains the index of a request but is not its reply, this is that index. Otherwise, it is `noRequest`.
     int m_foreignIndex = noRequest;
     std::map<int, Handler> m_handlers;
-    /// Requests that have not ended yet, by their index.
+    /// The open requests that have an `Outcome`, by their index.
     std::map<int, CallBackStruct> m_callbacks;
 };
 

@@ -25,9 +25,9 @@ class Outcome {
 public:
     using Handler = std::function<void(engine::Object* answer)>;
 
-    /// Creates an outcome without handlers, for requests whose end does not matter.
+    /// Creates an outcome without a target. Its handlers can only be functions.
     Outcome() = default;
-    /// Creates an outcome whose handlers are methods of `target`. The target is kept alive until the request ends.
+    /// Creates an outcome whose handlers can also be methods of `target`. The target is kept alive until the request ends.
     explicit Outcome(engine::Object* target);
 
     template <class Method, class = std::enable_if_t<std::is_member_function_pointer_v<Method>>>
@@ -46,16 +46,16 @@ public:
     Outcome& failed(std::function<void()> handler);
     Outcome& failed(Handler handler);
 
-    // Functions that block something from now until the request ends, but for a minute at most
+    // Functions that block something from now until the request ends or its reply is overdue
 
     Outcome& disabling(engine::Control* control);
     /// Shows a spinner in the middle of the node. The player can still tap the node.
     Outcome& spinnerOver(engine::Node* area);
     /// Shows a spinner on a dark layer over the node, and blocks the node's touches.
     Outcome& blocking(engine::Node* area, int opacity = 64);
-    /// Shows a spinner over the whole window, and blocks all touches except those on connection dialogs.
+    /// Shows a spinner over the whole window, and blocks the buttons and lists below it.
     Outcome& blocking();
-    /// Sets the flag to true, and to false when everything blocked is released. The flag must be a member of the target.
+    /// Sets the flag to true, and to false when everything blocked is released. The flag must be static or a member of the target.
     Outcome& raising(bool& flag);
     /// Adds a function that runs once, at the same time as everything blocked is released.
     Outcome& releasing(std::function<void()> release);

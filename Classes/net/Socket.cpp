@@ -25,7 +25,7 @@
 namespace game {
 
 namespace {
-/// The maximum time in milliseconds for an attempt to connect. Also the maximum time after which the server must have confirmed sent data.
+/// The maximum time in milliseconds until the server accepts a connection, and until it confirms sent data.
 constexpr int patienceMilliseconds = 20000;
 
 void setOption(int socket, int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); }
@@ -42,8 +42,8 @@ void noticeSilence(int socket) {
 bool isTemporary(int error) { return error == EAGAIN || error == EWOULDBLOCK || error == EINTR; }
 }
 
-/// One connection to the server, from the first attempt to its end. Its thread and the `Socket` both own this object, so neither has to
-/// wait for the other. If the `Socket` gives up an attempt that later succeeds, the thread closes the connection.
+/// One connection to the server, from the attempt to connect to its end. Its thread and the `Socket` both own this object, so neither has
+/// to wait for the other. If the `Socket` gives up an attempt that later succeeds, the thread closes the connection.
 struct Socket::Connection {
     const std::string host, port;
     std::atomic<State> state{State::Connecting};

@@ -25,7 +25,7 @@ public:
     /// handled.
     State getState() const;
 
-    /// Details about the current connection. The log-in uses them to limit its waiting time, and tests use them, too.
+    /// Details about the current connection.
     struct Progress {
         /// The number of connections that have been started so far, including the current one.
         int number = 0;
@@ -44,7 +44,7 @@ public:
     void SendMessage(const std::string& line);
     /// Sends a request. Returns false if this is not possible.
     bool SendMessage(int id, int index, const std::string& payload);
-    /// Passes the next complete reply to `NetManager::HandMessage`. Does nothing if there is none.
+    /// Passes the next complete reply to `NetManager::HandMessage`, if there is one. Closes the connection if the data is invalid.
     void dispatchMessage();
 
 private:
