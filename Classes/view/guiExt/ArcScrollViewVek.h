@@ -31,7 +31,7 @@ public:
     /// Shows the costs of the building, and one of the other buildings that it requires.
     void updateCondition(int plot);
     void clearCondition();
-    /// Shows a padlock while the building is locked.
+    /// Shows a padlock if the building is locked.
     void updateLock();
 
 private:
@@ -52,17 +52,16 @@ private:
 /// of the lower edge.
 class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
-    /// `ByTap`: a tap chooses an entry, and the entries do not move. `BySwipe`: a swipe chooses the next entry and moves it to the middle;
-    /// a tap only shows a hint that tells the player to swipe.
+    /// `ByTap`: a tap chooses an entry, and the entries do not move. `BySwipe`: a swipe chooses a neighbouring entry and moves it to the
+    /// middle; a tap on another entry only shows a hint that tells the player to swipe.
     enum Mode { ByTap = 1, BySwipe = 2 };
-    /// `plot` is the plot on which the player wants to build. If the player buys missing resources on another page, the game then returns
-    /// to the build list of this plot.
+    /// `plot` has no effect.
     static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
     bool init(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
     void onEnter() override;
     void onExit() override;
 
-    /// Sets a function that runs when another entry is chosen, by the player or by code.
+    /// Sets a function that runs when an entry is chosen, by the player or by code.
     void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
     int getCurrent() const { return m_current; }
     /// Scrolls to an entry. An index out of range means the first or last entry.

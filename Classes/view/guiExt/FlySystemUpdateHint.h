@@ -9,10 +9,9 @@ namespace game {
 
 enum FlyHintType { FLY_HINT_SERVER_STOP = 0, FLY_HINT_KINGDOM = 1, FLY_HINT_MONSTER = 2, FLY_HINT_CHAT = 3 };
 
-/// Banner near the top of the window that unfolds, scrolls a text through once, and closes.
-///
-/// The countdown to a server shutdown (`FLY_HINT_SERVER_STOP`) exists until the shutdown. It stays closed, and unfolds only 15, 10, 5 and 1
-/// minutes before the end. The other kinds remove themselves after their text.
+/// Banner near the top of the window that unfolds, scrolls a text through once, and closes. The countdown to a server shutdown
+/// (`FLY_HINT_SERVER_STOP`) exists until the shutdown. It unfolds 15, 10, 5 and 1 minutes before the end. The other kinds remove themselves
+/// after their text.
 class FlySystemUpdateHint : public CCAniNode, public LayoutOwner {
 public:
     /// `endTime` is the end of the countdown, in seconds of world time. With `showNow`, the countdown also unfolds at once. The other kinds

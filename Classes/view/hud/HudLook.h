@@ -8,7 +8,7 @@ enum HudLook {
     /// Only the back arrow, without a title.
     HudBackArrow = 1,
     HudNone = 2,
-    /// For the inbox: title bar, gold, and room at the bottom for the buttons that delete mails.
+    /// Title bar, gold, and room at the bottom for the buttons that delete mails.
     HudMailButtons = 3,
     HudWithoutSides = 4,
     /// Title bar, gold, and a frame with a separating line.
@@ -20,7 +20,7 @@ enum HudLook {
     HudReport = 9,
     /// Gold and a frame. Leaves the title bar unchanged.
     HudPlainPage = 11,
-    /// Like `HudCity`, without the quest line.
+    /// Like `HudCity`, but with the builders instead of the quest line.
     HudBuilding = 12,
     /// Like `HudPage`, but the gold button resets the lord's skills instead of selling gold.
     HudSkillReset = 13,

@@ -10,8 +10,8 @@ class CCLabelZDBMFont;
 class CCLabelZDTTF;
 class LayoutBinder;
 
-/// Nodes of the main HUD's layout, with the names that they have there. They are public because the world map, the city and the tutorial
-/// use them: they show coordinates, point at buttons, and let icons fly to the resources.
+/// Nodes of the main HUD's layout, with the names that they have there. They are public because other screens use them, for example to show
+/// coordinates or to point at buttons.
 struct HudNodes {
     // The lord: picture, level, experience, power, VIP, stamina
     CCSafeObject<Node> m_UserNode, m_LvBG, m_pic, m_vipNode, m_powerAndBgNode, m_powerNode, m_powerParticleNode, m_expParticleNode,

@@ -30,12 +30,12 @@ namespace game {
 namespace {
 Ref<UIComponent> s_instance;
 
-/// When amounts of resources change, floating texts show the difference. They appear at this distance from the window's top, in points:
+/// When amounts of resources change, floating texts show the difference. They appear at least this far from the window's top, in points:
 /// below the lord's portrait and the resources.
 constexpr float belowPlates = 112;
 constexpr int touchPriority = 1;
 constexpr Color3 titleColor{250, 224, 183};
-/// The quest line is highlighted after this many seconds without activity.
+/// The quest line is highlighted after more than this many seconds without activity.
 constexpr int questPromptSeconds = 6;
 
 }

@@ -18,10 +18,10 @@ class UIComponentGold;
 struct ChatInfo;
 
 /// The main HUD above the city and the world map: the lord, resources and gold, queues, quest line and chat line, buttons, and the title
-/// bar of full-screen views. The only instance exists from log-in to log-out, and updates itself by notifications and timers.
+/// bar of full-screen views. Log-outs and battles destroy the instance. It updates itself by notifications and timers.
 class UIComponent : public Layer, public LayoutOwner, public HudNodes {
 public:
-    /// Returns the instance, which is created at the first call.
+    /// Returns the instance. Creates it if there is none.
     static UIComponent* getInstance();
     /// Returns true if the instance exists. Does not create it.
     static bool exists();
@@ -38,7 +38,7 @@ public:
     void refreshUIComponent();
     /// Reports the player's lord to external services, once in each run of the game.
     static void upLoadRoleInfo();
-    /// Returns the node that the tutorial refers to by this name; null if the name is unknown.
+    /// Returns the node that the tutorial refers to by this name; null if there is none.
     Node* getNodeByIndex(const std::string& name) const;
     void loadBattleReportResource();
 
@@ -62,8 +62,8 @@ public:
     void setSerchCoordState();
     void updateServerText(int serverId);
     void setActivityStatus();
-    /// Sets the view to which the player returns from the gold store: 1 building upgrade, 2 city move, 3 new name, 4 alliance, 5 build
-    /// list, 6 research, 7 new land. `PopupViewController::visit` is another way to do this.
+    /// Sets the view to which the player returns from the gold store: 1 building upgrade, 2 city move, 3 new name, 4 the alliance's flag, 5
+    /// build list, 6 research, 7 new land. `PopupViewController::visit` is another way to do this.
     void setReturnPopType(int type) { m_return.type = type; }
     void setReturnPopParam(int first, int second) { m_return.first = first, m_return.second = second; }
     void setReturnPopEnable(bool enable) { m_return.enabled = enable; }
@@ -93,7 +93,7 @@ public:
     void refreshVIPStatus(Object* object = nullptr);
     void onUpdateStamine(Object* object = nullptr);
     void onChangePic(Object* object = nullptr);
-    /// Makes the icon of a resource pulse once, after something has flown to the icon.
+    /// Makes the icon of a resource pulse once.
     void playIconByType(int resourceType);
     void onFlygoldShow();
     void onPlayExpParticle(Object* object = nullptr);
@@ -150,7 +150,8 @@ public:
 
 private:
     using ButtonMethod = void (UIComponent::*)(Object*, ControlEvent);
-    /// Node that reacts to touches while it and `part`, the group to which it belongs, are visible. Its caption reacts, too, if it has one.
+    /// Node that reacts to touches while it and `part`, the group to which it belongs, are visible, and `isOpen` returns true, if it is
+    /// set. Its caption reacts, too, if it has one.
     struct TouchArea {
         Node *node, *part;
         std::function<void()> open;
@@ -197,7 +198,7 @@ private:
     void playPowerAniEnd2();
     void sparkle(Node* place, const std::string& particles);
     void refreshVIPTime(float seconds);
-    /// Notifies the rest of the game if effects have begun or ended since the last call.
+    /// Notifies the rest of the game if the temporary effects have changed since the last call.
     void followEffects();
     void addStaminePro();
     void showStaminaRing();

@@ -69,8 +69,8 @@ void UIComponent::onDelAllMailClick(Object*, ControlEvent) { post("mail_del_all_
 
 void UIComponent::updateHelpData(Object*) { showAllianceNews(player().allianceInfo->newsCount()); }
 
-/// Shows the new number of wars. It is an estimate if old wars have ended and new ones have begun, so this also asks the server soon, once
-/// for several changes.
+/// Shows the new number of wars. It may be an estimate while the list of wars is outdated, so this function then also asks the server soon,
+/// once for several changes.
 void UIComponent::followWars(Object*) {
     constexpr float soon = 5;
     updateHelpData();

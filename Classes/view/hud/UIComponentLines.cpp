@@ -43,7 +43,7 @@ void pointAtQuest(Node* hand) {
     hand->runAction(Repeat::create(Sequence::create(MoveTo::create(seconds, close), MoveTo::create(seconds, away)), times));
 }
 
-/// Adds a team of builders to the HUD. Returns null if the player has not hired this team.
+/// Adds a team of builders to the HUD. Returns null if the player does not have this team.
 BuildQueueCell* addBuilders(Node* place, int number) {
     constexpr int teams[] = {QueueController::builders, QueueController::secondBuilders, QueueController::thirdBuilders};
     constexpr Point first{50, 50};
@@ -67,7 +67,8 @@ void UIComponent::updateBuildState(bool visible) {
     openShowBuildQueue2();
 }
 
-/// In the city, shows all hired teams of builders. Does nothing on the world map, where the list of marches takes their place.
+/// In the city, shows all teams of builders that the player has. Does nothing on the world map, where the list of marches takes their
+/// place.
 void UIComponent::openShowBuildQueue2() {
     if (!m_builders[0]) return;
     for (int i = 1; i < builderTeams; ++i)

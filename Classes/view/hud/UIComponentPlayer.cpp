@@ -38,8 +38,8 @@ constexpr float powerStep = 0.03f;
 /// Returns the player's VIP level at this time; -1 if the VIP time has ended by then.
 int vipLevelAt(int time) { return player().vipEndTime > time ? VipUtil::getVipLevel(player().vipScore) : -1; }
 
-/// Returns numbers that describe the temporary effects: those of VIP time, office, items and alliance. If the numbers have changed, an
-/// effect has begun or ended.
+/// Returns numbers that describe the temporary effects: those of VIP time, office, items and alliance. If the effects change, so do the
+/// numbers.
 std::vector<float> passingEffects() {
     std::vector<float> effects{static_cast<float>(vipLevelAt(now())), static_cast<float>(text::toInt(player().officer))};
     const auto add = [&effects](int id, float value) { effects.insert(effects.end(), {static_cast<float>(id), value}); };

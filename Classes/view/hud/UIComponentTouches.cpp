@@ -54,7 +54,7 @@ namespace game {
 
 namespace {
 constexpr int lightTag = 99995;
-/// A touch that moves farther than this, in points, is a drag and opens nothing.
+/// The largest horizontal and vertical distance of a tap, in points.
 constexpr float tapWay = 30;
 
 bool isStore() { return data()->publishChannel != "common"; }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Returns the icon of a resource on the main HUD. Null if there is no main HUD, or if it does not show this resource.
+/// Returns the icon of a resource on the main HUD. Null if there is no main HUD, or if it has no icon for this resource.
 Node* resourceIcon(int resourceType);
 
 }

@@ -21,7 +21,7 @@ private:
     bool m_inside = true;
 };
 
-/// `CCModelLayer` with a colour that dims what is below. Calls a function of its owner when it is tapped.
+/// `CCModelLayer` with a colour that dims what is below. Calls a function of its owner when a touch on it ends.
 class CCModelLayerColor : public ColorLayer {
 public:
     static CCModelLayerColor* create();

@@ -16,8 +16,8 @@ class CCModelLayerColor;
 class CCAniNode : public Node, public TimelinesOwner {
 public:
     void setAnimationManager(Timelines* timelines) override { m_timelines = timelines; }
-    /// Returns the object that plays the layout's timelines; null if there is no layout or it has no timelines. The root node of the layout
-    /// owns the object.
+    /// Returns the object that plays the layout's timelines; null if no layout has been loaded. The root node of the layout owns the
+    /// object.
     Timelines* getAnimationManager() const { return m_timelines; }
 
 private:
@@ -39,14 +39,14 @@ public:
     virtual void doWhenClose() {}
     virtual bool getInFlag() const { return m_in; }
     virtual void setInFlag(bool in) { m_in = in; }
-    /// The look of the main HUD while the view is open, a value of `HudLook`.
+    /// The look of the main HUD when this page opens or returns, a value of `HudLook`.
     virtual int getShowUItype() const { return m_showUItype; }
     virtual void setShowUItype(int type) { m_showUItype = type; }
     virtual void refreshWhenGoBack() {}
-    /// Requests the data that the view shows and that the log-in does not bring. Called again after each new log-in and when a new day
-    /// begins, since the data may be missing or out of date by then.
+    /// Brings the view up to date, usually by requesting data from the server. Runs after each new log-in and when a new day begins. If the
+    /// view is covered then, it runs when the view returns.
     virtual void askServer() {}
-    /// Handles the back key. If this function returns false, the key closes the view; if true, the key has no further effect.
+    /// Returns true if the view has handled the back key itself. Otherwise, the key usually closes the view.
     virtual bool answerBackKey() { return false; }
     /// Returns a function that opens this dialog again when the player comes back from a page that replaced it (see
     /// `PopupViewController::visit`); empty if the dialog stays closed.
@@ -94,7 +94,7 @@ public:
     // Functions for the dimmed layer behind the view. After the layer has been removed, they do nothing, and `getModelLayer` returns null.
     CCModelLayerColor* getModelLayer() const { return m_modelLayer; }
     void setModelLayerTouchCallback(std::function<void(Touch*)> callback);
-    /// Makes taps that begin and end outside `body` run `action`, or close the view if there is no action.
+    /// Makes touches that begin and end outside `body` run `action`, or close the view if there is no action.
     void onTapBeside(Node* body, std::function<void()> action = nullptr);
     void setModelLayerDisplay(bool visible);
     void setModelLayerOpacity(int opacity);

@@ -14,13 +14,13 @@ class CCLabelZD;
 /// Dialog that shows a message or asks a question. Each `show…` function opens a new dialog and returns it.
 class YesNoDialog : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// A `gold` above 0 is shown as the price on the Yes button. If `select` is set, the dialog has a check box, and `select` is called
-    /// when the player taps it.
+    /// A `gold` above 0 is shown as the price on the Yes button. If `select` is set, the dialog has a check box. `select` is called when
+    /// the dialog opens, which ticks the box, and at each tap on the box.
     static YesNoDialog* show(const std::string& message, Callback* yes = nullptr, int gold = 0, bool = false, Callback* no = nullptr,
                              Callback* select = nullptr, const std::string& yesText = "", const std::string& icon = "");
     static YesNoDialog* show(const std::string& message, std::function<void()> yes, int gold = 0);
     static YesNoDialog* showYesDialog(const std::string& message, bool = false, Callback* yes = nullptr, bool = false);
-    /// With `closeCallsYes`, a tap on the close button or outside the dialog also calls `yes`. `seconds` has no effect.
+    /// With `closeCallsYes`, the close button, the back key and a tap outside the dialog also call `yes`. `seconds` has no effect.
     static YesNoDialog* showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle,
                                           bool closeCallsYes = false, int seconds = 0);
     static YesNoDialog* showQuitDialog(Callback* yes, bool = false);
@@ -43,13 +43,13 @@ public:
                                          int seconds1, int seconds2, const std::string& yesTitle, int gold);
     static YesNoDialog* showTimeWithDes(const std::string& message, const std::string& description, int seconds);
     static YesNoDialog* gotoMailDialog(const std::string& title, const std::string& message, const std::string& yesTitle, Callback* yes);
-    /// Tells the player that the gold is not enough, and offers to open the gold store.
+    /// Tells the player that the gold is not enough, and offers to open the gold store, if there is one.
     static YesNoDialog* gotoPayTips();
 
     void onEnter() override;
     void onExit() override;
 
-    /// Keeps the dialog above everything else until the player answers. `mayBeClosed` lets the close button work as well.
+    /// Keeps the dialog above everything else. `mayBeClosed` lets its close button work.
     void keepOnTop(bool mayBeClosed = false);
     /// Whether `removeAllPopupView` closes this dialog although it is kept on top. True if it is there only so that the tutorial or an open
     /// dialog of the world map does not cover it.

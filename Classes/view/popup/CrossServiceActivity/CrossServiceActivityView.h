@@ -10,7 +10,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Base class of the dialogs about the fight between kingdoms, with the event's name, its countdown and its rules.
+/// Base class of the dialogs about the fight between kingdoms, with the event's name, its countdown, and an explanation of the tickets.
 class CrossServiceDialog : public PopupBaseView, public LayoutOwner {
 protected:
     bool initDialog(ActivityEventObj* event, const char* layout);
@@ -41,7 +41,8 @@ private:
     CCSafeObject<Button> m_btn1;
 };
 
-/// Dialog with the player's results in the fight between kingdoms, and the rewards for first place.
+/// Dialog for the player's results in the fight between kingdoms, with the rewards for first place. The server does not send the results
+/// yet, so the dialog shows fixed values.
 class CrossServiceRankView : public CrossServiceDialog {
 public:
     static CrossServiceRankView* create(ActivityEventObj* event);
@@ -59,7 +60,7 @@ private:
     CCSafeObject<Button> m_rewardBtn, m_kingdomBtn, m_playerBtn;
 };
 
-/// Icon for the fight between kingdoms, shown on the world map.
+/// Icon for the fight between kingdoms. No screen shows it yet.
 class CSAWorldBtn : public Node {
 public:
     static CSAWorldBtn* create();

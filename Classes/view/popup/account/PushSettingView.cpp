@@ -34,7 +34,7 @@ const std::map<int, Texts> listedKinds{
     {9, {texts::cargoShipNotifications, texts::whenCargoShipArrives}},
 };
 
-/// Table row for one kind of notification, with a switch and a loudspeaker icon.
+/// Table row for one kind of notification.
 class PushCell : public TableViewCell, public LayoutOwner {
 public:
     static PushCell* create(int kind) { return initialised(new PushCell, kind); }

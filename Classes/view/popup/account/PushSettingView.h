@@ -7,12 +7,12 @@
 
 namespace game {
 
-/// Settings page for the kinds of notifications that the game may send. Each change is sent to the server at once.
+/// Settings page for the kinds of notifications that the game may send. The server learns at once which kinds are switched on.
 class PushSettingView : public SettingsPage {
 public:
     static PushSettingView* create();
     bool init() override;
-    /// Redraws the list: a new log-in has replaced the settings in the model.
+    /// Redraws the list, because a new log-in replaces the settings in the model.
     void askServer() override;
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_kinds.size()); }
     Size cellSizeForTable(TableView*) override { return {640, 240}; }

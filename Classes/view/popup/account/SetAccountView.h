@@ -9,8 +9,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// The account page: shows the player's data and the accounts that the game is bound to, binds more, starts a new game, and switches to
-/// another account.
+/// The account page: shows the player's data and the accounts that the game is bound to, binds and unbinds them, starts a new game, and
+/// switches to another account.
 class SetAccountView : public LayoutPopup {
 public:
     static SetAccountView* create();

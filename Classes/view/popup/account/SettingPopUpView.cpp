@@ -64,7 +64,7 @@ template <class View>
 void open() {
     popups()->openPage(View::create());
 }
-/// Opens a page that needs named commands. If the server does not answer those, shows "coming soon" instead.
+/// Opens a page that needs named commands. If the server does not answer those, tells the player that the page will be available later.
 template <class View>
 void openAnswered() {
     if (!warnIfComingSoon()) open<View>();
@@ -110,7 +110,7 @@ constexpr Entry entries[] = {
     {texts::askGameMaster, "set_question.png", open<QuestionReview>},
 };
 
-/// Makes the player a game master if the setting `gameMaster` is 1. This is for developers: the server never does it.
+/// For developers: makes the player a game master if the setting `gameMaster` is 1.
 const InitStepEntry s_master(43, [](Dictionary*) {
     if (Settings::get("gameMaster") == "1") data()->playerInfo.gmFlag = 1;
 });

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The settings menu: a grid of buttons that open other pages, and the server's time. Opens from "More" in the main HUD.
+/// The settings menu: a grid of buttons, most of which open other pages, and the server's time.
 class SettingPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static SettingPopUpView* create();

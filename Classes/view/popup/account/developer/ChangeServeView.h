@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Testers' dialog to connect to any server as any player: with a button for each known server, or by typing the address.
+/// Testers' page to connect to any server as any player. A button for each known server fills in its address.
 class ChangeServeView : public LayoutPopup {
 public:
     static ChangeServeView* create();
