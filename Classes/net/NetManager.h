@@ -41,8 +41,8 @@ public:
     /// Call this when the game returns from the background. The connection may have been lost meanwhile, which the game notices only after
     /// a short time. If it notices a loss within this time, it reconnects without asking the player.
     void expectLoss();
-    /// Set this to true when the player has logged in on another device. The game then does not offer to reconnect until the next
-    /// `StartConnect`.
+    /// Set this to true if the game must not reconnect, for example because the player has logged in on another device. The next
+    /// `StartConnect` resets it.
     void setIsReplaced(bool replaced) { m_replaced = replaced; }
 
     /// Sends a request and returns its index. `id` is the protocol's id for this kind of message. If the request cannot be sent at once, it

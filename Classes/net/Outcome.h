@@ -51,7 +51,7 @@ public:
     Outcome& disabling(engine::Control* control);
     /// Shows a spinner in the middle of the node. The player can still tap the node.
     Outcome& spinnerOver(engine::Node* area);
-    /// Shows a spinner on a dark layer over the node, and blocks the node's touches.
+    /// Shows a spinner on a dark layer over the node, and blocks the buttons and lists there.
     Outcome& blocking(engine::Node* area, int opacity = 64);
     /// Shows a spinner over the whole window, and blocks the buttons and lists below it.
     Outcome& blocking();

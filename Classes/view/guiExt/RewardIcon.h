@@ -9,8 +9,8 @@
 
 namespace game {
 
-/// Creates a square node with the anchor point in its middle. It shows the reward's image on the colour of its quality, and the amount in a
-/// corner unless the amount is 0.
+/// Creates a square node with the anchor point in its middle. It shows the reward's image, for items on the colour of their quality, and
+/// the amount in a corner unless the amount is 0.
 Node* createRewardIcon(const Reward& reward, float side);
 
 /// Returns the rewards in a list of dictionaries; `list` may be null.

@@ -18,7 +18,7 @@ class UIComponentGold;
 struct ChatInfo;
 
 /// The main HUD above the city and the world map: the lord, resources and gold, queues, quest line and chat line, buttons, and the title
-/// bar of full-screen views. Log-outs and battles destroy the instance. It updates itself by notifications and timers.
+/// bar of full-screen views. The instance updates itself by notifications and timers. Log-outs and battles destroy it.
 class UIComponent : public Layer, public LayoutOwner, public HudNodes {
 public:
     /// Returns the instance. Creates it if there is none.
@@ -87,8 +87,8 @@ public:
     void setUserData();
     void controllerPowerAni();
     void playAddPowerAni(Object* object = nullptr);
-    /// Sets by how much the power is about to grow. If the previous power is unknown, the count-up animation starts this far below the new
-    /// power.
+    /// Announces a change of the power. If it is a gain and the previous power is unknown, the count-up animation starts this far below the
+    /// new power.
     void onFlyCBViewShow(int, int power) { m_powerCount.announced = power; }
     void refreshVIPStatus(Object* object = nullptr);
     void onUpdateStamine(Object* object = nullptr);

@@ -14,7 +14,7 @@ class CCLabelZD;
 class SetAccountView : public LayoutPopup {
 public:
     static SetAccountView* create();
-    /// Whether the page is open. If not, the result of an account action has to be shown elsewhere.
+    /// Whether the page is shown. If not, the result of an account action has to be shown elsewhere.
     static bool isShown();
     bool init() override;
     void onEnter() override;
