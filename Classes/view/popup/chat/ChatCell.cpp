@@ -35,7 +35,7 @@ constexpr int plainText = 50;
 
 const PlayerInfo& player() { return data()->playerInfo; }
 
-/// Returns the text with at most ten line breaks, so that no message can push all others out of sight. A blank replaces the others.
+/// Returns the text with at most ten line breaks, so that no message can push all others out of sight. Blanks replace further breaks.
 std::string withFewLines(const std::string& text) {
     constexpr int mostBreaks = 10;
     constexpr char32_t lineSeparator = 0x2028, paragraphSeparator = 0x2029;

@@ -9,7 +9,7 @@ namespace game {
 /// Small bar above a chat message, with buttons to write to its sender and to block or unblock the sender. Any touch closes the bar.
 class ChatFunView : public PopupBaseView, public LayoutOwner {
 public:
-    /// Creates the bar for the message at this index. Returns null for messages from the player and the system.
+    /// Creates the bar for the message at this index. Returns null if there is none, or if it is from the player or the system.
     static ChatFunView* create(long index, int channel, Point place);
     bool init(long index, int channel, Point place);
 

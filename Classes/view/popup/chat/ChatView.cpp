@@ -41,7 +41,7 @@ void showTab(Button* tab, bool isCurrent) {
     CCCommonUtils::setButtonTitleColor(tab, isCurrent ? current : other);
 }
 
-/// Creates the sample window, with messages for every kind of bubble.
+/// Creates the sample window, with a message from the player, an invitation to an alliance and a paid notice.
 Node* noticeSample() {
     const std::string words = lang(texts::whatModeratorsAreFor);
     chat()->receiveChat(rowOf({{"senderUid", player().uid}, {"name", player().name}, {"msg", words}, {"time", now()}}));
@@ -357,7 +357,7 @@ void ChatView::startNextLine() {
     arrange();
 }
 
-/// Called when the server has accepted a text. The player may have changed the channel or closed the page meanwhile.
+/// Called when the server has accepted a post or a notice. The player may have changed the channel or closed the page meanwhile.
 void ChatView::onTaken(int channel, const std::string& typed) {
     drafts::removeSent(draftOf(channel), typed);
     if (m_mode == channel) m_input->openIME();

@@ -105,7 +105,7 @@ private:
     /// On an alliance's message board: its messages while another page covers this one. That page may load another alliance's board into
     /// `ChatController::boardChats`, which all pages share.
     std::vector<ChatInfo> m_notes;
-    /// Channels whose newest messages have been requested but not received.
+    /// Channels whose newest messages are being requested.
     std::set<int> m_asked;
     bool m_mayPull = true, m_isWaiting = false;
     float m_lastPull = 0, m_lift = 0;

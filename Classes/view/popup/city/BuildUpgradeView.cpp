@@ -31,7 +31,6 @@ constexpr Size titleRoom{470, 0};
 constexpr int sampleFieldPlot = 109;
 constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
-/// The sample shows the castle, because its dialog has the most requirements and gains.
 const ViewEntry<BuildUpgradeView> s_entry(
     "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_CASTLE_ID); }, true);
 const ViewEntry<BuildUpgradeView> s_creation(

@@ -52,7 +52,7 @@ std::vector<Column> training(Bonus faster) {
     return {{1, 0, texts::batchSize, "icon_soldiernum.png"}, {2, 0, texts::trainingSpeed, "icon_soldierspd.png", "%", faster}};
 }
 
-/// The effects that the game shows for each building type. Types that are not in this table have functions of their own, see `figuresOf`.
+/// The effects that the game shows for each building type. Some other types have functions of their own, see `figuresOf`.
 const std::map<int, std::vector<Column>>& columns() {
     static const std::map<int, std::vector<Column>> table{
         {FUN_BUILD_EMBASSY,

@@ -11,7 +11,7 @@ class FunBuildInfo;
 struct BuildingFigure {
     std::string name, picture;
     std::string value;  // the value at the building's current level, with its unit
-    std::string bonus;  // what the player's research, items and offices add to the value: "" or, for example, "+120"
+    std::string bonus;  // what other effects, such as research, add to the value: "" or, for example, "+120"
 };
 
 /// Returns the effects of a building at its current level.
@@ -20,7 +20,7 @@ std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building);
 /// Like `figuresOf`. For a tent or a hospital, adds the capacity that all tents or all hospitals have together.
 std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building);
 
-/// Like `figuresOf`, with the names that the upgrade dialog uses.
+/// Returns the effects that the upgrade dialog shows. Some have other names than in `figuresOf`.
 std::vector<BuildingFigure> upgradeFiguresOf(const FunBuildInfo& building);
 
 /// Returns the picture of a building type; it is the same for every level.

@@ -37,14 +37,14 @@ private:
     /// `onFirstCancelQueue` asks the player again whether to stop the job; `onLastCancelQueue` stops it.
     void onFirstCancelQueue(const Job& job);
     void onLastCancelQueue(const Job& job);
-    /// Returns whether the job is already over. If so, tells the player.
+    /// Returns whether the job is already over. If so, updates the dialog and shows a hint, but none after a demolition.
     bool hasEnded(const Job& job);
 
     void updateInfo(Object* object = nullptr);
     void updateDetailList(const FunBuildInfo& building);
     void onEnterFrame(float seconds);
-    /// Returns the construction, upgrade or demolition of the building. If there is none, returns the training, healing or research in the
-    /// building that ends first. Null if there is no job that the player can stop.
+    /// Returns the construction, upgrade or demolition of the building. If there is none, returns the other job in the building that ends
+    /// first, such as training. Null if there is no job that the player can stop.
     const QueueInfo* queue() const;
     Job job() const;
 

@@ -10,7 +10,6 @@ namespace game {
 class CCLabelZD;
 
 /// Page with the city's hourly production and its sources. In this file, each `kind` is one of the resource numbers in `ProductionKind`.
-/// Opens from the castle's ring of buttons.
 class MainCityView : public LayoutPopup {
 public:
     static MainCityView* create(int buildingId);

@@ -11,7 +11,7 @@ class MoveBuildView : public LayoutPopup {
 public:
     static MoveBuildView* create();
     bool init() override;
-    /// Unless the player has confirmed the move, lets the player choose another plot.
+    /// If the player has declined, lets the player choose another plot.
     void onExit() override;
 
 private:

@@ -33,7 +33,7 @@ constexpr int greatLuck = 5, greatestLuck = 10;
 const ViewEntry<SacrificePopUpView> s_entry("SacrificePopUpView",
                                             [] { return SacrificePopUpView::create(buildings()->getMaxLvBuildByType(FUN_BUILD_WELL)); });
 
-/// After a log-in, the prices are 0 until the server has answered a request for the wishes.
+/// After a log-in, the prices are 0, because the log-in data does not contain them.
 bool arePricesKnown() { return data()->sacrificeInfo.goldPrices[0] > 0; }
 
 void addParticles(Node* place, const std::string& name, std::initializer_list<int> numbers, Point at = {}) {

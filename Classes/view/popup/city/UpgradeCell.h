@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 
 /// Row for one requirement of a job: the amounts, whether they suffice, and a button that leads to where the player can get more. When the
-/// requirement becomes met or unmet, the row posts "msg_refreash_build_upgrade", and its view creates new rows.
+/// requirement becomes met or unmet, the row posts "msg_refreash_build_upgrade", and its view updates itself.
 class UpgradeCell : public Node, public LayoutOwner {
 public:
     enum Kind { Resource = 0, Item = 1, Building = 2, Queue = 3, Research = 5 };

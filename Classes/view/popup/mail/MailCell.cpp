@@ -139,7 +139,7 @@ void MailCell::addRewardIcon() {
     }
 }
 
-/// If the contents of a report have not been fetched, its result is not known yet: shows only the report's type and returns true.
+/// Most reports have no summary until their contents have been fetched. For these, shows only the type and returns true.
 bool MailCell::showKindAlone() {
     static const std::map<int, const char*> names = {
         {MailInfo::Monsters, texts::monsterReport},     {MailInfo::Occupation, texts::campReport},

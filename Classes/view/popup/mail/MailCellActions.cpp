@@ -29,7 +29,7 @@ void openReport(MailInfo* mail) {
     MailContentView::whenFetched(mail, [](MailInfo* fetched) { slideIn(MailContentView::create(fetched)); });
 }
 
-/// Opens the page for the mail's type. Only for types that have the same page in every tab of the inbox.
+/// Opens the mail on the page for its type, regardless of its tab.
 void openByType(MailInfo* mail) {
     switch (mail->type) {
         case MailInfo::Occupation:
@@ -113,8 +113,7 @@ void MailCell::onDeleteMailCommand() {
         mailbox()->removeMail(mail->uid, std::to_string(mail->type), row);
 }
 
-/// Selects the mail for deletion, or deselects it. For a conversation, does the same with the sender's id, because the shell's chat screen
-/// deletes conversations by this id.
+/// Selects the mail for deletion, or deselects it. For a conversation, does the same with the sender's id.
 void MailCell::deleteMailByOp() {
     MailRow::deleteMailByOp();
     if (m_mailInfo->tabType != MailInfo::PersonalTab) return;

@@ -53,24 +53,22 @@ protected:
     virtual Array* generateDataArr() = 0;
     virtual void requestNextPage(const Outcome& outcome) = 0;
     virtual std::string noMailText() const;
-    /// Whether to say that there are no mails if the list is empty. False while mails are still being loaded.
+    /// Whether to say that there are no mails if the list is empty.
     virtual bool tellsOfNoMail() const { return m_hasFirstPage && !isLoading(); }
-    /// Returns the outcome for a request that loads or changes the list. Until the request ends, a spinner is shown and no more mails can
-    /// be loaded.
+    /// Returns the outcome for a request that loads or changes the list. Meanwhile, a spinner is shown, and pulling the list loads nothing.
     Outcome loading();
     virtual void showLoading() { setHasMore(m_hasMore); }
     virtual void setEditing(bool isOn);
 
-    /// Updates the rows. If the contents of some mails are missing, requests them first.
+    /// Updates the rows. Before that, requests missing contents, but only once for each mail.
     void refreshList();
     void emptyList();
     void setHasMore(bool hasMore);
     void sendReloadMoreMail(Object* = nullptr);
     void refreshAddList(Object* count);
-    /// Whether the list may send an automatic request now. If so, starts a pause of a few seconds before the next one. A tap or a pull ends
-    /// the pause.
+    /// Whether the list may send an automatic request now. If so, starts a pause of a few seconds before the next one.
     bool takeTurnToAsk();
-    /// Allows the next automatic request at once, because the player has touched the list.
+    /// Allows the next automatic request at once.
     void endPause() { m_interval = {}; }
     virtual void deleteMailcellByIndex(Object* index);
     virtual void onOKDeleteAllMail();
@@ -99,8 +97,8 @@ private:
     CCSafeObject<Node> m_BGNode, m_nodeEdit;
     CCSafeObject<Button> m_btnAll, m_btnDel, m_wrireMailBtn;
     CCSafeObject<CCLabelZD> m_noMail;
-    /// Ids of the mails whose contents have been requested. Cleared when the first page of mails is requested, because that page
-    /// replaces all mails.
+    /// Ids of the mails whose contents have been requested. Cleared when the list requests the first page, because that page replaces all
+    /// mails.
     std::set<std::string> m_askedUids;
     RequestInterval m_interval;
     int m_requestsOut = 0;

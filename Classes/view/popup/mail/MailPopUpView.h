@@ -34,8 +34,8 @@ private:
     void setEditing(bool isOn) override;
     void deleteMailcellByIndex(Object* index) override;
     void showTabs();
-    /// Updates `m_hasMore` after a page of mails has arrived. If that page was not full, requests the next one to find out whether there
-    /// are more mails.
+    /// Updates `m_hasMore` after a page of mails has arrived. If that page was only partly full, may request the next one to find out
+    /// whether there are more mails.
     void takePages();
     void setUnreadEffect();
 

@@ -36,7 +36,7 @@ public:
     // Labels of the row
     CCSafeObject<Label> m_nameText;
     CCSafeObject<CCLabelZD> m_timeText, m_unreadNumText;
-    /// The first label shows the summary. The other three show amounts or the outcome of a fight, on the same line.
+    /// The summary, and three more labels for other texts on the same line.
     std::vector<CCSafeObject<Label>> m_labels;
 
 protected:
@@ -64,8 +64,7 @@ protected:
     /// Shortens the summary if it is higher than `height`, unless other texts share its line.
     void fitSummary(float height);
     Sprite* showPicture(const std::string& name, bool mayGrow);
-    /// Returns the picture's name for types of mail that have the same picture in the inbox and in `MailSystemListPopUp`. Returns "" for
-    /// other types.
+    /// Returns the name of the picture for the mail's type. "" stands for the default picture.
     std::string pictureOfReport() const;
     bool isPlayerAttacker() const;
     void calculateKillandLoss();

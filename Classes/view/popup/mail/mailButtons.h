@@ -9,7 +9,7 @@ namespace game {
 
 class MailInfo;
 
-/// Actions of the buttons that save, delete and share mails, for all pages with these buttons.
+/// Actions of the buttons that save, delete and share mails.
 namespace mailButtons {
 
 /// Marks the mail as saved, or removes the mark. Once the server has agreed, a hint is shown, and the button for the new state replaces the
@@ -20,7 +20,7 @@ void showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved);
 
 /// Whether the mail may be deleted. For a saved mail, shows a hint and returns false.
 bool mayDelete(const MailInfo& mail, const std::string& hintIcon = "");
-/// Deletes the mail and returns to the previous page.
+/// If `mayDelete` allows it, deletes the mail and returns to the previous page.
 void deleteAndGoBack(MailInfo* mail);
 
 /// Shares the report with the alliance, in a chat message with this text. Shows a hint and returns false if the report was shared recently.

@@ -10,7 +10,7 @@ protected:
     bool initFight(const MailMonsterInfo* fight, const std::string& layoutName, const std::string& titleId);
     void bindLayout(LayoutBinder& layout) override;
     void showArmy(const MailMonsterInfo& fight);
-    /// Shows the rewards, and makes the cell higher if they need more rows. The node `below` moves down with the cell's lower edge.
+    /// Shows the rewards. If they need more than one row, everything above the node `below` moves up.
     void showRewards(const MailMonsterInfo& fight, Node* below);
 
     std::string m_monsterName, m_monsterLevel;

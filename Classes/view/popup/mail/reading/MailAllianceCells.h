@@ -57,7 +57,7 @@ public:
     bool init(MailInfo* mail);
 };
 
-/// Cell for an ally's invitation to move the player's city next to the ally's.
+/// Cell for an ally's invitation to move the player's city to a certain place.
 class MailInviteTeleCell : public ReportCell {
 public:
     static MailInviteTeleCell* create(MailInfo* mail) { return initialised(new MailInviteTeleCell, mail); }

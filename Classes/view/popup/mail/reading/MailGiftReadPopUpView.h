@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Page for a received gift: the letter, the item, and a button that first collects the item and then thanks the sender.
+/// Page for a received gift: the letter, the item, and a button that first collects the item and then opens a letter of thanks.
 class MailGiftReadPopUpView : public RewardMailView {
 public:
     static MailGiftReadPopUpView* create(MailInfo* mail) { return initialised(new MailGiftReadPopUpView, mail); }

@@ -22,7 +22,7 @@ private:
     void addBlocks() override;
     std::vector<Button*> createButtons() override;
     bool isAllianceMail() const;
-    /// Whether another player wrote the mail, so that it can be answered and its sender blocked.
+    /// Whether the mail is from a player whom the page offers to answer and to block.
     bool isFromPlayer() const;
     Outcome answering();
 

@@ -5,8 +5,7 @@
 
 namespace game {
 
-/// Page for a mail that may contain a reward. The page is laid out again when the reward has been collected; until then, the mail cannot be
-/// deleted.
+/// Page for a mail that may contain a reward. The page is laid out again when the reward has been collected.
 class RewardMailView : public ReportView {
 public:
     void onEnter() override;
@@ -23,7 +22,7 @@ protected:
     void appendText(Node* label, float left = textLeft, float leastHeight = 0);
 };
 
-/// Page with a mail's text and its links, the reward below, and buttons to collect the reward and to share the mail.
+/// Page with a mail's text and its links, and below them the reward and the buttons.
 class TextMailView : public RewardMailView {
 public:
     void onLinkClicked(Object* index);
@@ -32,7 +31,7 @@ protected:
     Outcome fetching() override { return Outcome(this).blocking(); }
     void addSections() final;
     virtual void addBody() = 0;
-    /// Returns the buttons for the row below the text, from left to right.
+    /// Returns the buttons below the text, from left to right. If there are only two, they are shown in reverse order.
     virtual std::vector<Button*> createButtons();
     /// Adds blocks between the reward and the buttons.
     virtual void addBlocks() {}

@@ -26,7 +26,7 @@ std::string mineTitle(int level, int resourceType);
 
 /// A mail's text with the rich label's markup, and the addresses of its links in their order.
 struct LinkedText {
-    /// Parses a mail's text. Markup that the writer has typed is shown as plain text.
+    /// Parses a mail's text. A link has the form `<a href="address">words</a>`; all other markup is shown as plain text.
     static LinkedText of(const std::string& body);
     std::string marked;
     std::vector<std::string> links;
@@ -40,7 +40,7 @@ void enterInvitingAlliance();
 
 /// Returns a monster's name and level, such as "Bog Ogre Lv.1".
 std::string monsterTitle(const std::string& monsterId);
-/// Keeps the map's pictures of monsters loaded as long as the node exists, even outside the map.
+/// Makes the map's pictures of monsters available outside the map. They are released with the node.
 void holdMonsterPictures(Node* node);
 
 /// The list of a mail's rewards, grey once they are collected.

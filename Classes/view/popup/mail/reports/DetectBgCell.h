@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The frame with a title around a section of a report. Its origin is the lower left corner; its rows are children of `m_bg`.
+/// The frame with a title around a section of a report. When created, its origin is the lower left corner.
 class DetectBgCell : public ReportCell {
 public:
     static DetectBgCell* create(const std::string& title) { return initialised(new DetectBgCell, title); }

@@ -17,7 +17,7 @@ private:
     CCSafeObject<Node> m_headContainer;
 };
 
-/// Page for the report that troops have occupied a tile: the tile, the owner of the troops, and their number.
+/// Page for the report of troops that were to occupy a tile: the tile, the owner of the troops, and their number.
 class OccupyMailPopUpView : public ReportView {
 public:
     static OccupyMailPopUpView* create(MailInfo* mail) { return initialised(new OccupyMailPopUpView, mail); }

@@ -24,7 +24,7 @@ protected:
     bool initPage(MailInfo* mail, const std::string& layoutName);
     /// Call this at the end of `init`: shows the mail's contents, or requests them first.
     void showOrFetch();
-    /// Returns the outcome for the request that fetches the mail's contents. Here, a spinner covers the list until the answer.
+    /// Returns the outcome for the request that fetches the mail's contents.
     virtual Outcome fetching() { return Outcome(this).spinnerOver(m_listContainer); }
     void bindLayout(LayoutBinder& layout) override;
     virtual void addSections() = 0;
@@ -43,7 +43,7 @@ protected:
 
     Ref<MailInfo> m_mail;
     const Ref<Node> m_contentNode = Node::create();
-    /// The y coordinate at which the next block is appended. The top of the list is at 0, so the value is negative.
+    /// The y coordinate below which the next block is appended. The top of the list is at 0.
     float m_cursorY = 0;
     CCSafeObject<Node> m_listContainer;
     CCSafeObject<Button> m_shareBtn;

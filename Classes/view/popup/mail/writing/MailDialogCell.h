@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// One message of a conversation in a speech bubble. Invitations and applications have buttons to accept and refuse.
+/// One message of a conversation in a speech bubble. Received invitations and applications have buttons to accept and refuse.
 class MailDialogCell : public TableViewCell, public LayoutOwner {
 public:
     /// If `message` is null, the cell stands for older messages that have not been loaded yet.

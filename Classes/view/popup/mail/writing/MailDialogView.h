@@ -68,7 +68,7 @@ private:
     static constexpr int rowsAtOnce = 20;
 
     Ref<MailInfo> m_conversation;
-    /// The listed messages. The first one is null while the server has older ones.
+    /// The listed messages. If the first one is null, it stands for older messages on the server.
     std::vector<Ref<MailDialogInfo>> m_rows;
     int m_mostRows = rowsAtOnce;
     std::unordered_map<std::string, float> m_textHeights;

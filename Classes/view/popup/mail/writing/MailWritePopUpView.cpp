@@ -248,7 +248,7 @@ void MailWritePopUpView::sendLetter() {
                         "", true, outcome);
 }
 
-/// Closes the page when its letter has reached the server, unless the player has begun the next letter there.
+/// Closes the open page if its letter has reached the server after all and the player has not begun the next one.
 void MailWritePopUpView::closeIfArrived(Object* page) {
     const auto* draft = dynamic_cast<String*>(page);
     if (!draft || draft->text() != m_draft || isUnderWay() || m_sent.words.empty() || !kept(m_draft).words.empty()) return;

@@ -13,7 +13,7 @@ class CCLabelZD;
 class InputFieldMultiLine;
 class MailGiftCell;
 
-/// Page for writing a new mail, with or without a gift. Closes when the server has accepted the mail.
+/// Page for writing a new mail, with or without a gift.
 class MailWritePopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static MailWritePopUpView* create(const std::string& toName = "", const std::string& = "", const std::string& allianceId = "",

@@ -31,7 +31,7 @@ std::map<int, int> effectValuesOf(const Array* effects) {
     return values;
 }
 
-/// Returns the sum of the values of these effects. `ids` has the form "id|id;…", where the text after ";" is ignored.
+/// Returns the sum of the values of these effects. `ids` are joined by "|"; in each one, the text after ";" is ignored.
 float sumOfEffects(const std::string& ids, const std::map<int, int>& values) {
     float sum = 0;
     for (const std::string& piece : CCCommonUtils::splitString(ids, "|")) {

@@ -16,8 +16,8 @@ public:
 
     static MailContentView* create(MailInfo* mail) { return initialised(new MailContentView, mail); }
     bool init(MailInfo* mail);
-    /// Calls `open` with the mail once its contents are available, and fetches them first if necessary. Does nothing if the player has left
-    /// the page by then.
+    /// Calls `open` with the mail, after fetching its contents if necessary. Does not call it if they cannot be fetched, or if the player
+    /// has left the page by then.
     static void whenFetched(MailInfo* mail, const std::function<void(MailInfo*)>& open);
     void onEnter() override;
     void onExit() override;
@@ -60,11 +60,11 @@ private:
     void initScrollView();
     /// Shows the report by filling the title, the status line and the list.
     void showReport();
-    /// Shows the report again if its group has received more entries.
+    /// Shows the report again if the entries of its group have changed.
     void followEntries();
-    /// Returns the number of entries and the newest one's time; zeros if the report is not grouped.
+    /// Returns the number of entries and the newest one's time; zeros if there are none.
     std::pair<int, int> entriesNow() const;
-    /// Creates the line below the title that shows the report's status. Returns null for types of report without such a line.
+    /// Creates the line below the title that shows the report's status. Returns null if the report has no such line.
     Node* createStatusLine() const;
 
     void initBody();

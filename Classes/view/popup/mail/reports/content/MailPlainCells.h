@@ -54,7 +54,7 @@ private:
 /// The losses in a fight against a monster.
 class MailLostCell : public ReportCell {
 public:
-    /// `allLive` is true if all the `fallen` are only wounded, false if some have died.
+    /// `allLive` is true if some soldiers were wounded, but none died.
     static MailLostCell* create(const std::string& power, const std::string& survivors, const std::string& fallen, bool allLive,
                                 const std::string& total);
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Cells for the troops and traps in a scouting report. If `about` is true, the numbers are estimates.
+// Cells for the troops and traps in a report. If `about` is true, the numbers are estimates.
 
 /// One type of soldier: portrait, name and number.
 class MailSoldierCell : public ReportCell {

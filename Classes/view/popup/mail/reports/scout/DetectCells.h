@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Cells of `DetectMailPopUpView`.
+// Cells for scouting reports.
 
 /// The scouted target, below a banner.
 class DetectPlayerInfoCell : public ReportCell {

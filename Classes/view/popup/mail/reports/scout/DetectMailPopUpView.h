@@ -28,7 +28,7 @@ private:
     void addAllianceHelpInfo();
     void addFortInfo();
     void addTowerInfo();
-    /// Adds a section with a caption and a number in its title. `growth` is added to the frame's height.
+    /// Adds a section with a caption and a number in its title. If `growth` is positive, it is added to the frame's height.
     DetectBgCell* addCountedSection(const char* captionId, const std::string& number, float growth = 0);
     /// Reduces a section to its title bar. `frame` must be the section that was added last.
     void resetCellBG(DetectBgCell* frame);
