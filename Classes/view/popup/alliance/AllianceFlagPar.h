@@ -15,7 +15,7 @@ private:
     using CCAniNode::init;
 };
 
-/// An alliance's flag with the particle effects of its design, centred on the node's origin.
+/// An alliance's flag with the particle effects of its design.
 class AllianceFlagPar : public Node {
 public:
     static constexpr int pictureTag = 444;

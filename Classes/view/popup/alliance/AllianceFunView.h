@@ -18,7 +18,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void setData(int entry);
-    /// Returns the title of the menu's last entry. A leader without other members can disband the alliance; everybody else can leave it.
+    /// Returns the title of the menu's last entry: "Disband" for a leader without other members, "Leave" for everybody else.
     static std::string leaveTitle();
     static void askToLeave();
 

@@ -8,7 +8,7 @@ class AllianceEventInfo;
 class AllianceInfo;
 class CCLabelZD;
 
-/// Row of the alliance's main page that opens one of its features.
+/// Row of `AllianceInfoView` that opens one of the alliance's features.
 class AllianceFunCell : public Node, public LayoutOwner {
 public:
     enum Feature { Members = 0, Wars = 1, Shop = 2, Help = 3, Board = 4 };

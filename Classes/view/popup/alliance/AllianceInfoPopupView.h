@@ -7,8 +7,7 @@ namespace game {
 class AllianceInfo;
 class CCLabelZD;
 
-/// Main page of the player's alliance: its key figures, and buttons for help, wars, members, settings and mail. Opens from the button
-/// "Alliance" in the main HUD.
+/// Main page of the player's alliance: its key figures, and buttons for its features, settings and mail.
 class AllianceInfoPopupView : public LayoutPopup {
 public:
     enum Badge { Help = 0, Members = 1, Wars = 2 };

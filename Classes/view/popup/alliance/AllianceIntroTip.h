@@ -12,11 +12,11 @@ class CCLabelZD;
 /// The side of the indicated point on which the bubble appears.
 enum AllianceIntroTip_Direction { TIP_ABOVE = 0, TIP_BELOW = 1, TIP_LEFT = 2, TIP_RIGHT = 3 };
 
-/// Speech bubble that points at its origin, adapts its size to the text, and can blink.
+/// Speech bubble with an arrow. The bubble can blink.
 class AllianceIntroTip : public Node, public LayoutOwner {
 public:
-    /// If `width` is greater than 0, the text wraps at this width, otherwise the text stays on one line. `arrowOffset` moves the arrow
-    /// along its side of the bubble.
+    /// Creates a bubble that adapts its size to the text. If `width` is greater than 0, a long text wraps; otherwise, it stays on one line.
+    /// `arrowOffset` moves the arrow along its side of the bubble.
     static AllianceIntroTip* createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
     /// Creates a bubble of fixed size with an arrow at `arrowPosition`. The arrow points to the left if `pointsLeft`, otherwise to the
     /// right.
@@ -26,10 +26,10 @@ public:
     void onExit() override;
 
     void setText(const std::string& text);
-    /// Returns the part of the bubble that reacts to touches.
+    /// Returns the bubble without its arrow.
     const Node* getBubble() const { return m_bg; }
     void setAnimationAndPlay(int hiddenSeconds, int shownSeconds);
-    /// Makes the bubble blink. Each time it reappears, it shows a random one of these texts.
+    /// Makes the bubble blink. Each time the bubble reappears, it shows a random one of these texts.
     void setAutoChangeText(const std::vector<std::string>& textIds, int hiddenSeconds, int shownSeconds);
 
 private:

@@ -6,8 +6,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Validates an alliance's name or tag while the player types: shows what is wrong, asks the server whether the text is
-/// taken, and enables a button while the text is available.
+/// Validates an alliance's name or tag while the player types: shows what is wrong, asks the server whether the text is taken, and enables
+/// or disables a button accordingly.
 class AllianceNameCheck : public Object {
 public:
     enum Kind { Name, Tag };
@@ -16,7 +16,7 @@ public:
     static AllianceNameCheck* create(Kind kind, EditBox* box, CCLabelZD* verdict, Node* marks, Button* button);
     /// Checks the typed text. Must be called after each change of the text.
     void check();
-    /// Clears the text field.
+    /// Clears the text field and the result of its check.
     void clear();
 
 private:

@@ -6,8 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Public page about an alliance, for members and other players. Opens from lists of alliances, from another lord's page, and from
-/// invitations.
+/// Public page about an alliance, for members and other players.
 class CheckAllianceInfoView : public JoiningPage {
 public:
     static CheckAllianceInfoView* create(AllianceInfo* alliance);

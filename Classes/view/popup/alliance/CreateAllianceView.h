@@ -8,10 +8,10 @@ class AllianceNameCheck;
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// Page to found an alliance, with its name and introduction. The name is validated while the player types.
+/// Dialog to found an alliance, with its name and introduction. The name is validated while the player types.
 class CreateAllianceView : public LayoutPopup, public EditBoxDelegate {
 public:
-    /// Creates the page. The parameter has no effect.
+    /// The parameter has no effect.
     static CreateAllianceView* create(float);
     /// Returns a text with the price, and with the castle level from which founding is free.
     static std::string priceLine();

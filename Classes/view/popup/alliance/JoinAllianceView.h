@@ -12,7 +12,7 @@ class AllianceInfo;
 class CCLabelZD;
 class PullToLoad;
 
-/// Row of the list of alliances. Without an alliance, this is the last row, which loads more.
+/// Row of the list of alliances. Without an alliance, this is the last row, which says how to load more.
 class JoinAlliaceCell : public TableViewCell, public LayoutOwner {
 public:
     static JoinAlliaceCell* create(AllianceInfo* alliance);
@@ -41,10 +41,10 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_allianceNumTxt, m_appTxt, m_entryTxt, m_forceTxt, m_language, m_moreTxt;
 };
 
-/// Paged list of the alliances that use the player's language, with a search field and a button to found an alliance.
+/// Paged list of alliances, with a search field and a button to found one.
 class JoinAllianceView : public LayoutPopup, public TableViewDataSource, public TableViewDelegate {
 public:
-    /// Creates the page. The parameter has no effect.
+    /// The parameter has no effect.
     static JoinAllianceView* create(float);
     bool init() override;
     void onEnter() override;

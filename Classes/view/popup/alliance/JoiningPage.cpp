@@ -26,7 +26,7 @@ void JoiningPage::bindLayout(LayoutBinder& layout) {
     layout.selector("onCommentClick", this, &JoiningPage::onCommentClick);
 }
 
-/// Updates the button to join or apply after a new log-in: an application may have succeeded although its answer was lost.
+/// Updates the buttons to join and apply: an application may have succeeded although its answer was lost.
 void JoiningPage::askServer() { request::allianceState(Outcome(this).granted(&JoiningPage::chooseButton)); }
 
 bool JoiningPage::isOfOwnKingdom() const { return m_alliance->serverId == -1 || m_alliance->serverId == data()->playerInfo.serverId; }

@@ -8,12 +8,11 @@ namespace game {
 
 class PopupBaseView;
 
-/// Child node that calls a function when the player's rank in the alliance has changed, whichever answer or push
-/// changed it. If the view is covered, the call waits until it is on top again.
+/// Child node that calls a function when the player's rank in the alliance has changed, whichever answer or push changed it, but not when
+/// the player has left. If the view is covered, the call waits until the view is on top again.
 class RankWatch : public Node {
 public:
-    /// Adds to `view` a child node that calls `follow` when the player's rank has changed. `follow` must not keep the view alive, because
-    /// the view owns the node.
+    /// `follow` must not keep the view alive, because the view owns the node.
     static void addTo(PopupBaseView* view, std::function<void()> follow);
     /// Closes the page when the player's rank falls below `rank`.
     static void closeBelow(PopupBaseView* page, int rank);

@@ -20,17 +20,16 @@ void open(PopupBaseView* page);
 /// Closes all other views, then opens the main page of the player's alliance, if there is one.
 void openHome();
 void openBrowser();
-/// Opens the list of the alliance's members. The list is read-only unless the player belongs to the alliance.
 void openMembers(const std::string& allianceId);
 void openBoard(const std::string& allianceId);
-/// Opens the alliance's message board. Unless this is the player's own alliance, first asks the server whether the player may see the
-/// board. `asker` is the open view; `button` is blocked until the answer.
+/// Opens the alliance's message board. Unless this is the player's own alliance, first asks the server whether the player may post there.
+/// `asker` is the open view; `button` is blocked until the answer.
 void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button);
 /// Opens the mail conversation of all members.
 void openMail();
-/// Loads the texts of the player's own mails to all members, so that the conversation is complete when it opens.
+/// Loads the missing texts of the player's own mails to all members.
 void fetchOwnMails();
-/// Posts the saved announcement in the alliance's chat.
+/// Posts the saved announcement in the alliance's chat, and updates it in the log.
 void publishAnnouncement();
 
 /// Whether this is the id of the player's alliance.

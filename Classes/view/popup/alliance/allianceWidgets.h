@@ -20,8 +20,7 @@ Sprite* showPicture(Node* holder, const std::string& picture, float side = 0);
 
 /// Opens a dialog with this question. `yes` is called when the player taps "OK".
 void confirm(const std::string& question, Callback* yes);
-/// Sets the font of a label that shows a player's power. In English, this is the font of the titles; in other languages, the label keeps
-/// its font.
+/// For labels that show a player's power: sets the font of the titles if the device's language is English.
 void usePowerFont(CCLabelZD* label);
 
 }

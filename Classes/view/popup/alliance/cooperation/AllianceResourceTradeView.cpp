@@ -198,8 +198,8 @@ void AllianceResourceTradeView::tradeFailed() {
     updateTradeData(false);
 }
 
-/// Called after a log-in: closes the page if the server has carried out its order, although the answer was lost. If the carts may already
-/// be back, the server no longer lists them: then the player has to choose the load again, so that he does not send it twice by mistake.
+/// Closes the page if the server has carried out its order, although the answer was lost. If the carts may already be back, the server no
+/// longer lists them: then the player has to choose the load again, so that he does not send it twice by mistake.
 void AllianceResourceTradeView::askServer() {
     if (m_areUnderWay && m_areUnderWay()) return tradeSuccess();
     if (mayHaveSetOut()) resetAmounts();
@@ -322,7 +322,7 @@ void AllianceResourceCell::editBoxTextChanged(EditBox* box, const std::string& t
 
 void AllianceResourceCell::editBoxReturn(EditBox* box) { setAmount(std::max<std::int64_t>(1, digitsOf(box->getText()))); }
 
-/// Applies the typed amount when a tap outside the text field has ended the input.
+/// Applies the typed amount also when a tap outside the text field has ended the input.
 void AllianceResourceCell::editBoxEditingDidEnd(EditBox* box) { setAmount(digitsOf(box->getText())); }
 
 }

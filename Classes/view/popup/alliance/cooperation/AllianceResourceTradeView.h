@@ -56,12 +56,12 @@ private:
     CCSafeObject<Sprite> m_iconBg;
 };
 
-/// Dialog to send resources to a member's city. The embassy limits the load and sets the tax.
+/// Page to send resources to a member's city.
 class AllianceResourceTradeView : public LayoutPopup, public TouchDelegate {
 public:
     static AllianceResourceTradeView* create(const PlayerInfo* member);
     static AllianceResourceTradeView* create(const TradePartner& partner);
-    /// Creates and opens the dialog.
+    /// Opens the page.
     static void createResurceTradeByUid(const std::string& uid, int tile, int cityLevel, const std::string& name);
     bool init(const TradePartner& partner);
     void onEnter() override;
@@ -93,7 +93,7 @@ private:
     TradePartner m_partner;
     int m_taxPercent = 0;
     bool m_isSending = false;
-    /// Returns whether the carts that this page has ordered are on their way; empty before the order and after a refusal.
+    /// Returns whether the carts of the unanswered order are on their way; empty if there is none.
     std::function<bool()> m_areUnderWay;
     /// The world time at which the ordered carts can be home again.
     double m_earliestReturn = 0;

@@ -42,8 +42,8 @@ void YuanJunTipView::bindLayout(LayoutBinder& layout) {
     layout.selector("onSendClick", this, &YuanJunTipView::onSendClick);
 }
 
-/// Requests how many soldiers the city can still take. The answer goes to a callback, not to an observer: an observer would also receive
-/// answers about other cities, which earlier dialogs have requested.
+/// The answer goes to a callback, not to an observer: an observer would also receive answers about other places, which earlier dialogs have
+/// requested.
 void YuanJunTipView::askServer() {
     if (data()->playerInfo.isInAlliance()) request::reinforcementRoom(m_tile, Outcome(this).granted(&YuanJunTipView::getData));
 }

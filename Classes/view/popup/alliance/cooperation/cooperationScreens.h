@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Functions that the screens of help, trade, wars and research share.
+/// Functions that the screens of the alliance's cooperation share, such as those of help, trade and wars.
 namespace cooperation {
 
 bool isPlayer(const std::string& uid);
@@ -14,7 +14,7 @@ void showProgress(Node* bar, float fullWidth, float share);
 std::string coordinatesOf(int tile);
 /// Returns this property of the player's embassy at its current level, or "" if the player has no embassy.
 std::string embassyValue(const std::string& name);
-/// Returns whether the tile is near enough for a march. If not, shows a hint.
+/// Returns whether the tile is near enough for a march. If not, a dialog says so.
 bool checkDistance(int tile);
 void showTroopHead(Node* slot, const std::string& armyId, float side);
 int troopLevel(const std::string& armyId);

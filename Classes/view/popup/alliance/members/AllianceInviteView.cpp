@@ -176,7 +176,7 @@ std::string AllianceInviteView::emptyListText() const {
     return lang(isKingsChoice() ? "client.searchForPlayer" : texts::nobodyToRecommend);
 }
 
-/// Resizes the background so that it ends below the last player.
+/// Fits the background to the height of the list.
 void AllianceInviteView::fitGround() {
     constexpr float caption = 51, margin = 15;
     const float room = m_infoList->getContentSize().height;

@@ -17,8 +17,7 @@ struct PickPurpose {
     enum Mode { Invite = 0, Office = 1, KingsPresent = 2, MailRecipient = 3, GiftPack = 4 };
 
     int officeId = 0, mode = Invite;
-    /// `giftId` is the id of the king's present or of the gift pack. `giftNameId` is the text id of the present's name, for the page's
-    /// title.
+    /// `giftId` is the id of the king's present or of the gift pack. `giftNameId` is the text id of the present's name.
     std::string giftId, giftNameId;
 };
 

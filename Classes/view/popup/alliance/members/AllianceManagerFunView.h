@@ -28,7 +28,7 @@ enum class AllianceButtonState {
     SendGift
 };
 
-/// Dialog for one member or applicant. The player's rank decides which actions it offers.
+/// Dialog with the actions for one member or applicant.
 class AllianceManagerFunView : public LayoutPopup {
 public:
     /// Copies the member, because the list that contains it may be rebuilt at any time.
@@ -37,7 +37,7 @@ public:
     void onEnter() override;
     void onExit() override;
     std::function<void()> getReopening() const override;
-    /// Switches to a second layout, which shows only the actions that the rights of the player's rank allow.
+    /// Switches to a second layout, which offers promotion, demotion and expulsion only if the player's rank has the right.
     void layOutByRights();
 
 private:

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page to browse the flags. Members with the necessary right can buy a new one for the alliance.
+/// Dialog to browse the flags. Members with the necessary right can buy a new one for the alliance.
 class AllianceCheckView : public LayoutPopup {
 public:
     static AllianceCheckView* create();

@@ -62,7 +62,7 @@ void UpdateAllianceInfoView::addRows() {
     std::sort(m_rows.begin(), m_rows.end(), [](const auto& a, const auto& b) { return a->getSection() < b->getSection(); });
 }
 
-/// Removes the rows that the player may no longer change. The others keep the text that is being typed.
+/// Removes the rows that the player may no longer change, and adds new ones. The others keep the text that is being typed.
 void UpdateAllianceInfoView::followRank() {
     for (const Setting& setting : settings) {
         Cell* row = getAllianceCellByIndex(setting.section);

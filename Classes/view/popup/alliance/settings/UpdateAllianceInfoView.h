@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Page with the alliance's settings that the player's rank may change. One row at a time is open.
+/// Page with the alliance's settings that the player's rank may change. At most one row is open.
 class UpdateAllianceInfoView : public LayoutPopup {
 public:
     /// `openIndex` is the section that is open at first; −1 for none.

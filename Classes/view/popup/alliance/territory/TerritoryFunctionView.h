@@ -46,7 +46,7 @@ private:
     CCSafeObject<Node> m_picNode;
 };
 
-/// Dialog that shows the requirements for the alliance's next territory: members, power and research.
+/// Dialog that shows what an alliance needs for a territory: members, power and research.
 class TerritoryUnlockTipsView : public LayoutPopup {
 public:
     static TerritoryUnlockTipsView* create(const std::string& title, int territory);

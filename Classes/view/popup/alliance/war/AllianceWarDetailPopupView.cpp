@@ -25,7 +25,7 @@ namespace game {
 namespace {
 constexpr float secondsBetweenQuestions = 5;
 
-/// Whether both records have the same marches, with the same arrival times and numbers of soldiers.
+/// Whether the war's marches, their times and their numbers of soldiers are the same in both records.
 bool isSameMarch(const AllianceTeamInfo& one, const AllianceTeamInfo& other) {
     const auto isSame = [](const auto& march, const auto& now) {
         return march->uuid == now->uuid && march->arrivalTime == now->arrivalTime && march->num == now->num;

@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page about a rally that the player can join, or about an attack on a member whom the player can reinforce.
+/// Page about a rally of the alliance, or about an attack on it.
 class AllianceWarDetailPopupView : public WarDetailPage {
 public:
     static AllianceWarDetailPopupView* create(AllianceTeamInfo* war, bool fromMarchSetup);

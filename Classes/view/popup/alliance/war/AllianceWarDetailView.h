@@ -56,7 +56,7 @@ public:
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
-    /// Whether the row shows buttons. Only the leader sees them, below an ally's opened march.
+    /// Whether the row shows `m_buttonNode`. Only the leader sees it, below an ally's opened march.
     static bool hasButtons(const YuanJunInfo& march, bool isLeaderSelf);
     void showMarch();
     void updateTime(float);

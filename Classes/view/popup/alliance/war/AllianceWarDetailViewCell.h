@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Row for one march of a rally or a defence, or for the free place that the player can take. A tap on a march shows its soldiers.
+/// Row for one march of a rally or a defence, or for a free place. A tap on a march shows or hides its soldiers.
 class AllianceWarDetailViewCell : public TableViewCell, public LayoutOwner {
 public:
     /// If `isLeaderSelf` is true, the player leads this side of the war and can send the marches of allies home.

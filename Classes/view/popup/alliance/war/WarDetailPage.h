@@ -34,7 +34,7 @@ protected:
 
     bool isGathering() const;
     YuanJunInfo* playersMarch() const;
-    /// Creates the data of the row for a free place. A tap on this row joins the rally or the defence.
+    /// Creates the data of the row for a free place.
     YuanJunInfo* freePlace(bool canUse) const;
     /// Opens the march that joins the rally, if the player is able to join.
     void joinRally();
