@@ -37,7 +37,7 @@ private:
     CCSafeObject<CCLabelZD> m_numTTF, m_timeTTF;
 };
 
-/// Row for one level of the April Fool exchange, with its price and its reward. Pressing the reward shows its description.
+/// Row for one level of the April Fool exchange, with its price and its reward. Pressing an item shows its description.
 class AprilFoolActCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static AprilFoolActCell* create(int level);

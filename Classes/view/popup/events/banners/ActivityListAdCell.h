@@ -15,7 +15,7 @@ public:
     void setData(ActivityEventObj* event);
 };
 
-/// Banner with an event's image, name, description and countdown. A tap opens the screen for the event.
+/// Banner with an event's image, name, description and countdown.
 class ActivityListAdCell : public TableViewCell, public LayoutOwner {
 public:
     static ActivityListAdCell* create(ActivityEventObj* event);
@@ -34,7 +34,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeLabel1, m_nameTTF, m_infoTTF;
 };
 
-/// Banner that is drawn by the event's script.
+/// Banner of an event that has its own Lua script (see `createEventBanner`).
 class ActivityAdLuaCell : public Node {
 public:
     static ActivityAdLuaCell* create(ActivityEventObj* event);

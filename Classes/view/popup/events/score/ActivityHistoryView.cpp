@@ -61,7 +61,7 @@ void ActivityHistoryView::onEnter() {
     news()->addObserver(this, &ActivityHistoryView::showPresentRanking, "activityDetailInfoRefresh");
 }
 
-/// Updates `m_event`, because all event objects may have been replaced since the dialog opened.
+/// In the mode `AskServer`, updates `m_event`: all event objects may have been replaced since the dialog opened.
 void ActivityHistoryView::takeEvent() {
     ActivityEventObj* told = m_mode == AskServer ? events()->getEventObjFromArray(m_event->id) : nullptr;
     if (told) m_event = told;

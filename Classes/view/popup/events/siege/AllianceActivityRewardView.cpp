@@ -114,7 +114,7 @@ void AllianceActivityRewardView::showRewardByTab(int tab) {
     m_list = sheet.showIn(m_scNode);
 }
 
-/// Updates the rewards after the page below this dialog has loaded the siege's state again, for example for a new wave.
+/// Updates the rewards after the dialog below this one has loaded the siege's state again, for example for a new wave.
 void AllianceActivityRewardView::showNews(Object*) {
     const float place = m_list->getContentOffset().y;
     showRewardByTab(m_tab);

@@ -12,8 +12,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Page for the monsters' siege: its countdown, the button to start it, the current wave, and the time until the
-/// rewards.
+/// Dialog for the monsters' siege: its countdown, the button to start it, the current wave, and the time until the rewards.
 class AllianceActivityView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceActivityView* create(ActivityEventObj* event);
@@ -45,7 +44,7 @@ private:
     bool m_isWaiting = false;
     CCSafeObject<Node> m_clickArea, m_readyNode, m_startNode, m_detailNode, m_sNode, m_coordinateNode, m_loadingNode;
     CCSafeObject<CCLabelZD> m_titleTxt, m_readyTime, m_readyTip, m_startTxt, m_startTip;
-    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // the page's text lines, indexed from 1
+    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // the text lines, indexed from 1
     CCSafeObject<Button> m_btnCheck, m_btnReward, m_btnBattle, m_bCheckReward, m_bDetail;
 };
 
