@@ -27,7 +27,7 @@ inline void setUpSearchBox(EditBox* box) {
     box->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
 }
 
-/// Whether the name contains the search text, whatever the case of Latin letters. False for an empty name.
+/// Whether the name contains the search text, whatever the case of the letters A to Z. False for an empty name.
 inline bool isFoundBy(const std::string& name, const std::string& search) {
     const auto same = [](unsigned char a, unsigned char b) { return std::toupper(a) == std::toupper(b); };
     return std::search(name.begin(), name.end(), search.begin(), search.end(), same) != name.end();

@@ -22,8 +22,8 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel;
 };
 
-/// Dialog that warns players before they send an inviter's code: their castle's level is so high that the inviter gets no reward. Closing
-/// the dialog counts as "no".
+/// Dialog that warns players before they send an inviter's code: their castle's level is so high that the inviter gets no reward. A tap
+/// beside the dialog counts as "no".
 class InviteWarningView : public LayoutPopup {
 public:
     static InviteWarningView* create(Callback* yes, Callback* no);

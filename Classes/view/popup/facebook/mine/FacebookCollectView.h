@@ -6,8 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog before the first visit to the gold mine. The player connects the account to the social network and receives
-/// gold for it.
+/// Page on which the player connects the account to the social network and receives gold for it. The gold mine opens next.
 class FacebookCollectView : public LayoutPopup {
 public:
     static FacebookCollectView* create();

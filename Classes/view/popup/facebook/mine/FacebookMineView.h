@@ -21,7 +21,7 @@ public:
 
 private:
     void showFriends(Object* list);
-    /// Called once a second, because the miners' remarks and the smoke count the calls.
+    /// Updates the mine every second. The miners' remarks and the smoke count the calls.
     void checkMine(float);
     void showTimes(float);
     void showLevel();

@@ -29,7 +29,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// The cell accepts touches only inside `frame`, the list that contains it.
+    /// The cell reacts only to taps inside `frame`, the list that contains it.
     void setData(FBFriendInfo* entry, Node* frame);
 
     bool ccTouchBegan(Touch* touch) override;
