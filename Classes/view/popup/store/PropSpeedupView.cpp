@@ -134,8 +134,7 @@ void PropSpeedupView::onQueueRemoved(Object* qid) {
 
 // The strip of speed-up items
 
-/// Called when the job's time or the number of items has changed. If the selected item is used up, no other item is selected: an extra tap
-/// would use that one by mistake.
+/// If the selected item is used up, selects no other item: an extra tap would use it by mistake.
 void PropSpeedupView::updateItems(Object*) {
     const Ref<Node> self = this;
     const bool hadItems = !m_cells.empty();

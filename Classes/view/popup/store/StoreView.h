@@ -8,7 +8,8 @@ namespace game {
 class StoreBagView;
 class StoreMallView;
 
-/// Page with two tabs: the bag contains the player's items, and the mall sells items. The page opens with the mall if the bag is empty.
+/// Page with two tabs: the bag contains the player's items, and the mall sells items. The page opens with the mall if the player has no
+/// items.
 class StoreView : public LayoutPopup {
 public:
     static StoreView* create(StoreType type = STORE_TYPE, StoreResourceType tab = STORE_WAR);

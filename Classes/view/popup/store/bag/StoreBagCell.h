@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Row of the bag with four slots. A tap selects the slot's item and posts "store.bag.show.des".
+/// Row of the bag with four slots. Selecting another item posts "store.bag.show.des".
 class StoreBagCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static constexpr int slots = 4;

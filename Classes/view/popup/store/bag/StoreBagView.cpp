@@ -120,7 +120,7 @@ void StoreBagView::refreashData(Object* object) {
     revealRow(place->stringAt(0));
 }
 
-/// Updates the counts in the next frame. If the animation of a used item is running by then, the counts are updated when it ends.
+/// Updates the counts in the next frame, or after the animation of a used item or the player's tap has ended.
 void StoreBagView::onCountChanged(Object*) { scheduleOnce(&StoreBagView::showCounts, 0); }
 
 void StoreBagView::showCounts(float) {

@@ -68,7 +68,7 @@ void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     }
 }
 
-/// The dialog keeps the item's id, because the player may select another item before answering the question.
+/// The dialog keeps the item's id, because another item may be selected by the time the player answers.
 void StoreBagView::ask(const std::string& question, void (StoreBagView::*step)(int), int itemId) {
     YesNoDialog::show(question, Callback::create([this, step, itemId](Object*) { (this->*step)(itemId); }, this));
 }

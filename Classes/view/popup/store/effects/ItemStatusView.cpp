@@ -24,7 +24,7 @@ namespace game {
 
 namespace {
 constexpr int kindsOfItems[] = {0, 1, 2, 3, 5, 6, 7, 13};
-/// Kinds of effects that no item starts, with their status ids. They are listed only while they run.
+/// Kinds of effects that no item starts, with their status ids. The page lists those that are running when it opens.
 const std::map<int, int> s_grantedKinds{{14, 501051}, {15, 501050}};
 
 struct Texts {

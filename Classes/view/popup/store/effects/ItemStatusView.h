@@ -43,7 +43,7 @@ private:
     CCSafeObject<ItemStatusTypeCell> m_content;
 };
 
-/// Page with the timed effects, whether they are running or not. A tap on an effect opens the items that start it, if there are any.
+/// Page with the timed effects. A tap on an effect opens the items that start it, if there are any.
 class ItemStatusView : public LayoutPopup, public TableViewDataSource, public DefaultTableViewDelegate {
 public:
     static ItemStatusView* create();

@@ -23,7 +23,7 @@ private:
     void onUseTool() override;
 
     int m_queueKey = 0;
-    /// Whether the player has agreed to replace the running effect.
+    /// Whether the player was asked before the purchase about replacing a running effect. Using the item then does not ask again.
     bool m_isConfirmed = false;
 };
 

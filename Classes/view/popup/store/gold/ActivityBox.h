@@ -7,7 +7,7 @@ namespace game {
 class CCLabelZD;
 class GoldExchangeItem;
 
-/// Icon on the main HUD for the advertised offer, positioned by its centre. Hides its parent node when the offer has ended.
+/// Icon on the main HUD for the advertised offer, positioned by its centre. The countdown hides the parent node when the offer has ended.
 class ActivityBox : public Node, public LayoutOwner {
 public:
     /// Creates the icon; returns null if no offer is advertised.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Carousel page for an offer that has no pictures of its own.
+/// Default carousel page, for offers that have no page of their own.
 class GoldExchangeAdvertisingCommCell : public OfferNode {
 public:
     static GoldExchangeAdvertisingCommCell* create(GoldExchangeItem* offer);

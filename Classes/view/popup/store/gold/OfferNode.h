@@ -15,7 +15,7 @@ class OfferNode : public Node, public LayoutOwner, public TouchDelegate {
 public:
     void onEnter() override;
     void onExit() override;
-    /// The buy button's area, in the coordinates of this node.
+    /// Returns the buy button's size and, as the origin, its centre in the coordinates of this node.
     Rect getCostBtnRect() const;
 
 protected:
@@ -45,7 +45,7 @@ protected:
     CCSafeObject<CCLabelZD> m_oldPriceLabel, m_newPriceLabel, m_worthLabel;
     CCSafeObject<Sprite> m_cellHongGang;
     CCSafeObject<Node> m_touchNode, m_countDownNode, m_priceNode, m_listNode;
-    /// A tap on one of these nodes opens the offer's contents. On the cell for the running monthly card, it buys the card again.
+    /// Areas in which a tap opens the contents of an offer, or buys the running monthly card again.
     std::vector<CCSafeObject<Node>> m_touchMoreNodes;
 
 private:
@@ -54,7 +54,7 @@ private:
     bool m_closesBeside = false;
 };
 
-/// Invisible node that shows an error dialog when a purchase fails in the platform's store.
+/// Invisible node that shows an error dialog after "pay_failed".
 class PayFailureNotice : public Node {
 public:
     static void addTo(Node* node) { node->addChild(initialised(new PayFailureNotice)); }

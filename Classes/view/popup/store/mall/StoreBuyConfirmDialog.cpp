@@ -140,7 +140,7 @@ void StoreBuyConfirmDialog::editBoxTextChanged(EditBox* box, const std::string& 
     setCostString();
 }
 
-/// Corrects the field when the keyboard closes, so that it always shows the number that is bought.
+/// Replaces the typed number by the one that will be bought, which is within the slider's range.
 void StoreBuyConfirmDialog::editBoxEditingDidEnd(EditBox* box) {
     m_slider->setCount(static_cast<int>(std::min<std::int64_t>(text::toLong(box->getText()), m_slider->getMaximum())));
 }

@@ -15,11 +15,12 @@ public:
     bool init(int entryId);
     /// Adds a slider, so that the player can buy up to `maximum`.
     void showSliderBar(int maximum);
-    /// Adds a slider up to the number that the player's gold can pay for, or up to `buyCountLimit` if that is lower.
+    /// Adds a slider up to the number that the player's gold can pay for, or up to `buyCountLimit` if that is set and lower.
     void showSliderBar();
     void setYesCallback(Callback* callback) { m_yes = callback; }
     Callback* getYesCallback() const { return m_yes; }
-    /// Sets a callback that runs after a tap on the close button or beside the dialog has closed it.
+    /// Sets a callback that runs when the dialog closes after a tap on its close button or beside it, or because the player has too little
+    /// gold.
     void setCloseCallback(Callback* callback) { m_close = callback; }
     Callback* getCloseCallback() const { return m_close; }
 

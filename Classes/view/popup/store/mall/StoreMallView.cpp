@@ -48,7 +48,7 @@ void StoreMallView::bindLayout(LayoutBinder& layout) {
     BIND_MEMBERS(layout, m_infoList);
 }
 
-/// Creates the rows when the mall is first shown, because on most visits the player opens only the bag.
+/// Creates the rows when the mall is first shown, because the player may open only the bag.
 void StoreMallView::onEnter() {
     Node::onEnter();
     news()->addObserver(this, &StoreMallView::refreshView, "msg.tool.hotget.return");

@@ -39,12 +39,12 @@ protected:
     bool canPay() const;
     /// Asks the player this question and shows the entry's price. If the player agrees, calls `onYes`.
     void askToBuy(const char* textId);
-    /// Buys the entry and then uses its item. `cover`, which may be null, is shaded until the server has answered.
+    /// Buys the entry and then uses its item. `cover`, which may be null, is shaded during the purchase.
     void buyAndUse(const std::string& source, Node* cover);
-    /// Asks the server to use one item. With `isConfirmed`, the item may replace a running effect.
+    /// Asks the server to use one item. With `isConfirmed`, does not ask the player whether to replace a running effect.
     void sendUse(Node* cover, bool isConfirmed = false);
 
-    /// Outcome for a request: until the server has answered, `cover` is shaded and the row ignores taps.
+    /// Outcome that sets `m_isWaiting` and shades `cover` while a request is in progress.
     Outcome waiting(Node* cover);
 
     bool m_isWaiting = false;

@@ -22,7 +22,7 @@ public:
 protected:
     bool load(const std::string& layout, const std::string& titleId);
     void bindLayout(LayoutBinder& layout) override;
-    /// Shows one row for each of these shop entries. Keeps the scroll position unless `fromTop` is set.
+    /// Shows one row for each of these shop entries. `fromTop` scrolls a changed list to its top.
     void showEntries(std::vector<int> entryIds, bool fromTop = false);
     /// Returns the row of this shop entry; null if the row is not visible.
     ShopEntryCell* cellOf(int entryId) const;

@@ -32,7 +32,7 @@ public:
     bool init(int resType, const std::string& returnId, const std::string& origin);
     void onEnter() override;
     void onExit() override;
-    /// For the tutorial: returns the use button of the shop entry with this id; null unless the food tab is open.
+    /// For the tutorial: returns the use button of the shop entry with this id on the food tab; null if it is not shown.
     Node* getGuideNode(const std::string& name) const;
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
 

@@ -164,7 +164,7 @@ void OneToolCell::onClickBuyBtn(Object*, ControlEvent) {
 
 void OneToolCell::onYes() { buyAndUse("UseToolView", m_listNode); }
 
-/// Uses the item although the player may have closed the page since buying it. Then no dialog opens and no page closes.
+/// Uses the item although the player may have closed the page since buying it. Then no dialog for the number opens, and no page closes.
 void OneToolCell::onUseTool() {
     const bool isOpen = isRunning();
     m_actionData->setString(item().uuid, "goodsId");
