@@ -22,9 +22,8 @@ private:
     CCSafeObject<CCLabelZD> m_label;
 };
 
-/// A lord's page: portrait, name and level. The player's own page opens from the portrait in the main HUD. It also shows experience and
-/// stamina, and leads to the skills and bonuses. Another lord's page opens when the player taps that lord in a list, in a message or on the
-/// map. It leads to the alliance, the details and a conversation.
+/// A lord's page: portrait, name and level. The player's own page also shows experience and stamina, and leads to the skills and bonuses.
+/// Another lord's page leads to the alliance, the details and a conversation.
 class GeneralsPopupView : public LayoutPopup, public TouchDelegate {
 public:
     /// `player` is null for the player's own page.

@@ -12,7 +12,7 @@ class InputFieldMultiLine;
 /// Dialog that renames the lord. Checks the name while the player types, then takes the rename item or its price in gold.
 class ChangeNickNameView : public LayoutPopup {
 public:
-    /// `itemId` has no effect: the dialog always uses the rename item.
+    /// `itemId` has no effect.
     static ChangeNickNameView* create(const std::string& itemId);
     bool init() override;
     void onEnter() override;

@@ -12,8 +12,8 @@ class CCLabelZDTTF;
 class PlayerInfo;
 class RowList;
 
-/// Base of the two profile pages: a player's portrait, name and main figures, and a list that fills when the server has answered. On the
-/// player's own profile, tapping the name or the portrait changes it.
+/// Base of the two profile pages: a player's portrait, name and main figures, and a list. On the player's own profile, a tap on the name or
+/// the portrait opens the dialog that changes it.
 class ProfilePage : public LayoutPopup {
 public:
     void onEnter() override;
@@ -26,7 +26,7 @@ protected:
     bool isOwn() const { return !m_other; }
     /// Replaces the rows of the list with new ones.
     void RefreshContent();
-    /// Updates the texts from the player's record.
+    /// Updates everything except the list from the player's record.
     virtual void refreshPlayerData();
     /// Creates the list's rows.
     virtual std::vector<Node*> initPlayerStats() = 0;

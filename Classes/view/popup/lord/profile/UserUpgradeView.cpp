@@ -41,7 +41,8 @@ constexpr int columns = 3;
 constexpr Size rewardRoom{140, 150}, rewardFrame{112, 112};
 constexpr float pictureSide = 92, nameY = -58, nameSize = 20;
 constexpr int bursts = 6, aboveAll = 1000;
-/// Seconds after opening in which touches are ignored: the dialog opens by itself, perhaps just when the player taps something else.
+/// Seconds after opening in which the reward cannot be collected: the dialog opens by itself, perhaps just when the player taps something
+/// else.
 constexpr float openingTime = 1;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 

@@ -11,11 +11,13 @@ namespace game {
 
 class CCLabelZD;
 
-/// One skill in its tree: icon, name and level, in the style for locked, learnable or mastered skills. A tap opens the skill's dialog.
+/// Icon, name and level of a skill, in the style for locked, learnable or mastered skills. In the skill tree, a tap opens the skill's
+/// dialog.
 class GeneralSkillCell : public CCAniNode, public LayoutOwner {
 public:
     enum State { Locked, Mastered, Learnable };
-    /// `animNode` is the layer for the points that fly back at a reset. With `displayOnly`, the cell is a grey image of the skill.
+    /// `animNode` is the layer for the points that fly back at a reset; without it, the cell ignores taps. With `displayOnly`, the cell is
+    /// a grey image of the skill.
     static GeneralSkillCell* create(GeneralSkillInfo* skill, GeneralInfo* general, Node* animNode, bool displayOnly);
     bool init(GeneralSkillInfo* skill, GeneralInfo* general, Node* animNode, bool displayOnly);
     void onEnter() override;
@@ -55,7 +57,7 @@ private:
     CCSafeObject<CCLabelZD> m_lvLabel, m_nameLabel, m_nameLabelMax, m_levelBottomLabel;
 };
 
-/// Animates a skill point that flies from a place in the window to the counter of free points. With `fadesIn`, the point starts invisible.
+/// Animates a skill point that flies from a place in the window to the top. With `fadesIn`, the point starts invisible.
 void flySkillPoint(Node* layer, Point from, float seconds, bool fadesIn);
 
 }

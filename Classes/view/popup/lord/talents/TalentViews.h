@@ -28,7 +28,8 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_maxLvLabel;
 };
 
-/// Page with the talent tree, the number of unspent points, and a button to reset all talents. Saves the talents when it closes.
+/// Page with the talent tree, the number of unspent points, and a button to reset all talents. Saves the talents when the player leaves the
+/// page.
 class TalentPopUpView : public LayoutPopup {
 public:
     static TalentPopUpView* create();
