@@ -24,7 +24,7 @@ private:
     std::string m_banner;
 };
 
-/// Dialog in which the king chooses the kingdom's banner.
+/// Page on which the king chooses the kingdom's banner.
 class CountryChooseFlagView : public LayoutPopup {
 public:
     static CountryChooseFlagView* create();

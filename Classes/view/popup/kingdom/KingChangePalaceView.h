@@ -16,10 +16,10 @@ private:
     void addPicture(const std::string& name, Point place);
 };
 
-/// Dialog in which the king browses the appearances of the palace and chooses one.
+/// Page on which the king browses the appearances of the palace and chooses one.
 class KingChangePalaceView : public LayoutPopup, public TouchDelegate {
 public:
-    /// `palace` is the palace's current appearance, which the dialog shows first.
+    /// `palace` is the palace's current appearance, which is shown first.
     static KingChangePalaceView* create(const std::string& palace);
     bool init(const std::string& palace);
     void onEnter() override;

@@ -10,7 +10,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class OfficeInfo;
 
-/// Dialog about one office: its holder and its benefits. With `mayAct`, the king can appoint a player or dismiss the holder.
+/// Dialog about one office: its holder and its effects. With `mayAct`, the king can appoint a player or dismiss the holder.
 class KingdomRemoveAppointView : public LayoutPopup {
 public:
     static KingdomRemoveAppointView* create(OfficeInfo* office, bool mayAct);

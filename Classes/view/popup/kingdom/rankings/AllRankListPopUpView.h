@@ -37,7 +37,7 @@ private:
     CCSafeObject<Node> m_playerListNode, m_allianceListNode;
 };
 
-/// Block of buttons that open the leaderboards of players, of alliances, or of both. Used in a scrollable list.
+/// Scrollable block of buttons that open the leaderboards of players, of alliances, or of both.
 class AllRankListCell : public Node, public LayoutOwner {
 public:
     enum Group { Players = 1, Alliances, Both };

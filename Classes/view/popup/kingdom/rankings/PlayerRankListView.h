@@ -12,7 +12,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class PlayerRankInfo;
 
-/// Row for a player in the leaderboard. A tap opens a menu with actions for that player.
+/// Row for a player in the leaderboard.
 class PlayerRankListCell : public RankRow {
 public:
     static PlayerRankListCell* create();
