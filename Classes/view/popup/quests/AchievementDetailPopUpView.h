@@ -22,7 +22,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText, m_numText;
 };
 
-/// Dialog with one quest and all its rewards.
+/// Page with one quest and all its rewards.
 class AchievementDetailPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static AchievementDetailPopUpView* create(QuestInfo* quest);

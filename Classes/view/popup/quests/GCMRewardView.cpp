@@ -17,7 +17,7 @@ constexpr float pictureWidth = 96, cellSpacing = 120, nameFontSize = 20;
 
 std::vector<GCMRewardInfo>& gifts() { return GCMRewardController::getInstance()->gifts; }
 
-/// Returns the name of a reward; "" for kinds that a gift cannot contain.
+/// Returns the name of a reward; "" for kinds that the dialog does not show.
 std::string nameOf(const std::string& kind, const std::string& id) {
     if (kind == "general") return CCCommonUtils::getNameById(id);
     if (kind != "gold" && kind != "money" && kind != "wood" && kind != "iron") return "";

@@ -56,7 +56,7 @@ private:
     static void updateSingle(Reel& reel, float seconds);
     void keypressedBtnLottery(Object* sender, ControlEvent event);
     void onLotteryCallback(Object* result);
-    /// Reads where the reels stop, and their amounts. Returns false if the answer is incomplete.
+    /// Reads where the reels stop, and their amounts. Returns false if one of the reels has no valid target.
     bool takeResult(const Dictionary& answer);
     void tellRefusal(Object* result);
     void setSpinning(bool spins);
