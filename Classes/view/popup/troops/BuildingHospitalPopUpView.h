@@ -43,7 +43,7 @@ private:
     void sendCommand(request::Finish finish, int agreedGold);
     /// Selects only these soldiers, as far as they are still wounded.
     void choose(const request::Troops& troops);
-    /// Selects these soldiers again after their healing has failed, unless the player has selected others meanwhile.
+    /// Selects these soldiers again after their healing has failed, if the page is shown and no others are selected.
     void chooseAgain(const request::Troops& troops);
     void onAllClick(Object* sender, ControlEvent event);
     void onInstantClick(Object* sender, ControlEvent event);

@@ -18,7 +18,7 @@ public:
     int sheet = 0;  // number of the common sprite sheet with the type's images
 };
 
-/// Page with the image of one type of soldier or trap, as large as the window allows.
+/// Page with the image of one type of soldier or trap.
 class ProductionSoldierCell : public TableViewCell, public LayoutOwner {
 public:
     static ProductionSoldierCell* create(ArcInfo* info);
@@ -42,7 +42,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Sets the method that is called whenever a page has been selected. Does not keep the target alive.
+    /// Sets the method that `gotoPage` calls if there are several pages. Does not keep the target alive.
     template <class T>
     void setCallback(T* target, void (T::*method)()) {
         m_callback = Callback::createWeak(target, method);

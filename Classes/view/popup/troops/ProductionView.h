@@ -39,7 +39,7 @@ protected:
 
     bool init(const std::string& layout, int buildingId, const Style& style);
     void bindLayout(LayoutBinder& layout) override;
-    /// Updates the page for the current type. Unless `keepsCount`, resets the count.
+    /// Updates the page for the current type. `keepsCount` is passed to `showOrder`.
     virtual void showKind(bool keepsCount) = 0;
     /// Prepares the page to show the running job instead of a new order. The page may already be open at that time, for example if the
     /// server's reply to an order was late.
@@ -52,7 +52,8 @@ protected:
     bool hasJob() const { return m_queueId != QueueController::none; }
     /// Returns the type that the running job produces.
     std::string kindOfJob() const;
-    /// Updates the range of the count, the costs, and the order buttons. Unless `keepsCount`, selects the suggested count.
+    /// Updates the range of the count, the costs, and the order buttons. Selects the suggested count without `keepsCount`, or while
+    /// `m_isSuggestionDue` is true.
     void showOrder(bool keepsCount);
     void showPrices(bool visible);
     void setTrainEnable(bool enabled);
@@ -69,7 +70,7 @@ private:
     using PopupBaseView::init;
     int queueType() const;
     void findJob();
-    /// Shows the progress of the running job. Returns false if the job has ended.
+    /// Shows the progress of the running job. Returns false if no job is running.
     bool showProgress();
     void endJob();
     void showCosts();
@@ -105,7 +106,7 @@ private:
     int m_orderedCount = 0;
     double m_lastOrderTime = 0;
     bool m_isAsking = false;
-    /// Whether no order has been possible since the type was chosen, for example because the building is under construction.
+    /// Whether `showOrder` still has to select the suggested count, because the maximum has been 0 since the type was chosen.
     bool m_isSuggestionDue = false;
     Weak<PopupBaseView> m_noAnswer;
     CCSafeObject<Button> m_immediateBtn, m_trainBtn;

@@ -66,7 +66,7 @@ void TroopsView::updateInfo(int mode) {
     m_mode = mode;
     m_armyBtn->setEnabled(mode == TROOPS_TRAPS);
     m_trapBtn->setEnabled(mode == TROOPS_SOLDIERS);
-    std::set<int, std::greater<>> arms;  // soldier categories, in descending order, because `stackRows` starts at the bottom
+    std::set<int, std::greater<>> arms;  // categories, in descending order, because `stackRows` starts at the bottom
     for (const ArmyInfo* kind : ownedKinds(mode)) arms.insert(kind->getArm());
     std::vector<Node*> blocks;
     for (const int arm : arms) blocks.push_back(TroopTotalTmpInfoCellNew::create(std::to_string(arm), mode));

@@ -15,7 +15,7 @@ class PopupBaseView;
 
 /// Returns the text "Level 5" or similar, with a marker if the level is the maximum.
 std::string levelTitle(const FunBuildInfo& building);
-/// Calls `write` to set the page's title bar, now and whenever a building's level may have changed. To be called in `onEnter`.
+/// Calls `write` to set the page's title bar, now and after upgrades of buildings. To be called in `onEnter`.
 void keepTitle(PopupBaseView* view, std::function<void()> write);
 /// Shows the building's name and level in the title bar.
 void showBuildingTitle(PopupBaseView* view, int buildingId);
@@ -25,7 +25,7 @@ Sprite* showPictureIn(Node* slot, const std::string& picture, float side);
 void showTrapCount(CCLabelZD* count, CCLabelZD* room);
 /// Returns a question about dismissing soldiers or traps: their type and number, and below them the text with this id.
 std::string dismissalQuestion(const std::string& kind, int count, const char* textId);
-/// Adds the fire effect below a trap's image.
+/// Adds the fire effect of a trap's image.
 void addTrapFire(Node* parent, Point position);
 
 }
