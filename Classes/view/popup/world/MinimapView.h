@@ -11,7 +11,7 @@ namespace game {
 struct MinimapInfo : Object {
     enum Mark { City = 1, Territory = 2 };
     int ownCity = 0;
-    /// Tile index of the alliance leader's city. 0 until the server has sent the index, −1 if there is none.
+    /// Tile index of the alliance leader's city; 0 if it is unknown, −1 if there is none.
     int leaderCity = 0;
     std::map<int, Mark> marks;
 };
@@ -45,7 +45,7 @@ private:
     using Handler = void (MinimapView::*)();
 
     void initMap();
-    /// Returns the tile to which a tap at this position leads: that of the city or throne shown there, or else the one at the position.
+    /// Returns the tile to which a tap at this position leads: that of the city icon or throne there, or else the one at the position.
     Point tileAt(Point position) const;
     void scrollTo(Point position);
     void scaleBack();

@@ -51,7 +51,7 @@ private:
     Sprite *m_backButton = nullptr, *m_title = nullptr;
     int m_gridSize = 10, m_chosen = -1;
     std::set<int> m_occupied;
-    /// Ids of the kingdoms that are still to be drawn. The one nearest to the player's own kingdom is last, and is drawn first.
+    /// Ids of the kingdoms that are still to be drawn or updated. The last one is next; it is the nearest to the player's own kingdom.
     std::vector<int> m_pending;
 };
 

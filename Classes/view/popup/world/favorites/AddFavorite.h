@@ -13,7 +13,7 @@ class CCLabelZD;
 class AddFavorite : public BaseTileInfo {
 public:
     using BaseTileInfo::BaseTileInfo;
-    /// Opens the dialog for a tile. `kingdom` is needed when editing a favourite outside the kingdom that the map shows.
+    /// Creates the dialog for a tile. `kingdom` is needed when editing a favourite outside the kingdom that the map shows.
     static AddFavorite* create(unsigned index, const std::string& name, int type, bool isEdit, int kingdom = 0);
     bool init(const std::string& name, int type, bool isEdit, int kingdom);
     void clickIcon(int type);

@@ -120,7 +120,6 @@ void FavoriteList::onEnter() {
     askServer();
 }
 
-/// Requests the favourites if they have not been loaded with the map.
 void FavoriteList::askServer() {
     if (!world()->areFavoritesKnown) request::favourites(Outcome(this).spinnerOver(m_subNode).granted(&FavoriteList::updateList));
 }

@@ -46,7 +46,7 @@ using namespace worldScreens;
 
 namespace {
 constexpr int marchSizeItems = 14, staminaItems = 13;
-/// When the soldiers are selected automatically, they can carry this many units more than the field holds.
+/// Units that are added to the field's amount when the automatic selection calculates the necessary load.
 constexpr int spareUnits = 3;
 constexpr int stoneField = 3;
 constexpr const char* choiceDraft = "march";
@@ -55,7 +55,7 @@ constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }
 
-/// Returns the total power of the selected soldiers, which determines the damage to a monster.
+/// Returns the total power of the selected soldiers, without bonuses.
 int chosenPower() {
     double power = 0;
     for (const auto& [id, count] : troops()->battleSoldiers) power += data()->armyList[id].power * count;
@@ -390,7 +390,7 @@ void BattleView::send(const Dictionary* soldiers) {
     request::startMarch(order, world()->outcomeOfMarch(Outcome(this).disabling(m_marchBtn).granted(&BattleView::callSuccess)));
 }
 
-/// Called after a log-in: closes the page if the server has carried out its order, although the answer was lost.
+/// Closes the page if the server has carried out its order, although the answer was lost.
 void BattleView::askServer() {
     if (m_hasSetOut && m_hasSetOut()) callSuccess(nullptr);
 }

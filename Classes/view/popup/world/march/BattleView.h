@@ -18,10 +18,10 @@ public:
     /// With `marchType` −1, the target determines the type. `maxSoldiers` applies only to joining a rally and to reinforcing.
     static BattleView* create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
                               const std::string& teamId, int extraValue);
-    /// Saves the selected soldiers when the game goes to the background, because its pages usually close when it returns. The next page
-    /// for the same march selects them again.
+    /// Saves the selected soldiers when the game goes to the background, because its pages usually close when it returns. If the next page
+    /// is for the same march, it selects them again.
     static void keepChoice();
-    /// Discards the selection that `keepChoice` has saved. Called if the pages stay open when the game returns from the background.
+    /// Discards the selection that `keepChoice` has saved.
     static void forgetChoice();
     bool init() override;
     void onEnter() override;
@@ -43,7 +43,7 @@ private:
     /// Returns the text that tells the player what will happen to the soldiers.
     std::string consequences() const;
     bool isMarchedOn(bool onlyOutbound) const;
-    /// Returns whether the lord whose city or camp is to be attacked has left. The soldiers would then occupy the land.
+    /// Returns whether the lord whose city or camp is to be attacked has left. The soldiers could then occupy, gather or hunt instead.
     bool hasTargetLeft() const;
 
     void generateData();
@@ -76,7 +76,7 @@ private:
     unsigned m_startIndex = 0, m_targetIndex = 0;
     int m_haveOwner = 0, m_maxSoldiers = 0, m_marchType = -1, m_waitTimeIdx = -1, m_extraValue = 0;
     std::string m_teamId;
-    /// Returns whether the march that this page has ordered has set out; empty before the order.
+    /// Returns whether the march that this page has ordered has set out. May be empty.
     std::function<bool()> m_hasSetOut;
     std::vector<std::string> m_soldierIds;
     CCSafeObject<CCMultiColTableView> m_tableView;

@@ -29,7 +29,8 @@ constexpr unsigned usedSlots[] = {1, 4, 5};
 
 bool isErrand(const MarchInfo& march) { return march.mType == MethodScout || march.mType == MethodTrade; }
 
-/// Returns whether the march is the player's own, or a rally that the player's soldiers have joined.
+/// Returns whether the march is the player's own. For another player's rally, returns whether the first march that has joined it is the
+/// player's.
 bool isThePlayers(const MarchInfo& march) {
     if (march.isOwn() || march.mType != MethodRally) return march.isOwn();
     for (const auto& [uuid, member] : world()->marches)
@@ -37,7 +38,7 @@ bool isThePlayers(const MarchInfo& march) {
     return false;
 }
 
-/// Returns whether the player can recall the march. Only its leader can recall a rally.
+/// Returns whether the march can be recalled. A rally counts only if the player leads it.
 bool canBeCalledBack(const MarchInfo& march) {
     if (march.mType == MethodRally) return march.isOwn() && march.leadsRally() && march.sType == MarchInfo::Out;
     return march.sType != MarchInfo::Back;

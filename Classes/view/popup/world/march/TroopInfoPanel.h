@@ -8,12 +8,11 @@ namespace game {
 
 struct MarchInfo;
 
-/// Panel for a march that the map follows. For the player's own march, it shows the destination and the possible actions; for
-/// another one, the remaining time.
+/// Panel for a march that the map follows. It shows the destination or the remaining time, and the possible actions.
 class TroopInfoPanel : public NewBaseTileInfo {
 public:
     using NewBaseTileInfo::NewBaseTileInfo;
-    /// Creates the panel; returns null if the march is over.
+    /// Creates the panel; returns null if the march does not exist or its end time has passed.
     static TroopInfoPanel* create(const std::string& uuid);
     bool init(const std::string& uuid);
     void closeThis() override;
@@ -22,7 +21,7 @@ public:
 
 private:
     using NewBaseTileInfo::init;
-    /// Returns the record of the march; null if the march no longer exists or its arrival time has passed.
+    /// Returns the record of the march; null if the march no longer exists or its end time has passed.
     const MarchInfo* runningMarch() const;
     void arrangePlate(const MarchInfo& march);
     void offerActions(const MarchInfo& march);

@@ -10,8 +10,7 @@ class CCLabelZD;
 class CityCrashView : public Node, public LayoutOwner, public TouchDelegate {
 public:
     static CityCrashView* create() { return initialised(new CityCrashView); }
-    /// Opens the screen when the city has lost its place. Closes it when the city has a new one, and shows this place on the map. Runs in
-    /// every frame.
+    /// Opens the screen if the city has lost its place. Closes it if the city has a new one, and shows this place on the map.
     static void followCity();
     static bool isShown();
     /// Closes the screen if it is open.

@@ -20,8 +20,8 @@ public:
 
 protected:
     Node* getFavoriteView() override;
-    /// Also returns true if the war has begun or ended, or if the player has joined or left the alliance that holds the throne: with the
-    /// old buttons, soldiers sent as reinforcements would attack.
+    /// Also returns true if the player's side or, in the player's own kingdom, the state of the war has changed: with the old buttons,
+    /// soldiers sent as reinforcements would attack.
     bool hasChanged() const override;
     using NewBaseTileInfo::init;
     virtual void setPeaceTimeButtons();

@@ -63,7 +63,7 @@ protected:
     virtual bool hasChanged() const;
     /// Returns whether the menu is still shown on an open map whose clock is set.
     bool isAlive() const;
-    /// Returns a handler for an answer that runs `act`, unless the menu has closed or a page has opened by then.
+    /// Returns a handler for an answer that runs `act`, unless the menu has closed or another view has opened by then.
     std::function<void(Object*)> whileOpen(std::function<void()> act);
 
     bool m_isLarge;
@@ -78,17 +78,19 @@ private:
     /// Shows the button that adds the tile to the favourites. Hides it if the tile is a favourite already or belongs to another kingdom.
     void showFavoriteButton(Object* = nullptr);
     bool isFavorite() const;
-    /// Enables or disables all buttons. They are disabled during animations, because the player's finger may still be on the tapped tile.
+    /// Enables or disables all buttons. They are disabled while the menu opens, because the player's finger may still be on the tapped
+    /// tile.
     void takeTouches(bool takes);
     void onOpened();
     /// Returns the areas of the visible buttons, in window coordinates.
     std::vector<Rect> shownSlots() const;
     /// Returns how far the map has to scroll so that the HUD does not cover the menu.
     Point wayIntoView() const;
-    /// Scrolls the map so that the HUD does not cover the menu; returns false if that is not needed.
+    /// Scrolls the map so that the HUD does not cover the menu; returns false if the map does not move.
     bool bringIntoView();
     void onInView(float = 0) { takeTouches(!m_isClosing); }
-    /// Keeps the menu large enough to tap and small enough for the window, at every zoom level of the map.
+    /// Keeps the menu large enough to tap and small enough for the window, at every zoom level of the map. Closes the menu if `hasChanged`
+    /// returns true.
     void keepSize(float seconds);
 
     // The tile's state when the menu was opened

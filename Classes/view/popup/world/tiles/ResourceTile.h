@@ -30,7 +30,8 @@ private:
     void requestDetail();
     void onDetailCallback(Object* answer);
     void forgetGatherers();
-    /// Returns the remaining amount; 0 until the server has sent the field's details, because the tile's record may be out of date.
+    /// Returns the field's amount, including what is being gathered; 0 until the server has sent the field's details, because the tile's
+    /// record may be out of date.
     int knownAmount() const;
     /// Returns the gathered amount, limited by what the soldiers can carry and what the field holds.
     int gathered() const;

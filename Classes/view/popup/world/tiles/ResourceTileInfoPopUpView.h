@@ -26,7 +26,7 @@ private:
     CCSafeObject<Node> m_iconNode, m_levelNode;
 };
 
-/// Details about the gathering on a field: the remaining amount, the speed and the soldiers.
+/// Details about the gathering on a field: the amounts, the speed and the soldiers.
 class ResourceTileInfoPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static ResourceTileInfoPopUpView* create(WorldCityInfo& tile) { return initialised(new ResourceTileInfoPopUpView, tile); }

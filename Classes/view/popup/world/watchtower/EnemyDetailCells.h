@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_title1, m_title2;
 };
 
-/// One type of soldier in a hostile march.
+/// One type of soldier in a march.
 class EnemyDetectArmyCell : public TableViewCell, public LayoutOwner {
 public:
     static EnemyDetectArmyCell* create(const std::string& armyId, int count, bool isRough) {

@@ -56,7 +56,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel;
 };
 
-/// All known details of one hostile march, as a list of lines.
+/// Details of one march from the watchtower's list, as a list of lines.
 class EnemyInfoMoreView : public LayoutPopup {
 public:
     static EnemyInfoMoreView* create(int enemyIndex, int buildingId) { return initialised(new EnemyInfoMoreView, enemyIndex, buildingId); }

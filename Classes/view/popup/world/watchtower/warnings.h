@@ -8,12 +8,12 @@ namespace game {
 
 class EnemyInfo;
 
-/// Texts and values with which the watchtower describes hostile marches.
+/// Texts and values with which the watchtower describes approaching marches.
 namespace warnings {
 
 /// The items of information that a watchtower can reveal, depending on its level.
 enum Item { Attacker = 1, Origin, Arrival, RoughTotal, Total, Leaders, Kinds, ExactNumbers };
-/// The march type of a siege by monsters. Its arrival time is shown even without a watchtower.
+/// The march type of a siege by monsters. Its arrival time is shown at every level of the watchtower.
 constexpr int siege = 800;
 
 bool reveals(int buildingId, Item item);
