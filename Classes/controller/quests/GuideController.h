@@ -43,7 +43,7 @@ public:
     /// Whether the overlay covers the screen.
     bool hasGuide() const;
     const std::string& getCurrentId() const { return m_currentStepId; }
-    /// Returns the type of building that the player has to build in the current step; 0 for none.
+    /// Returns the type of building that the player has to build or tap in the current step; 0 for none.
     int getWillBuildItemId() const;
     /// Returns the step that is saved on the server; "" if there is none to resume.
     virtual std::string getSerVerGuideId() const { return m_serverStepId; }

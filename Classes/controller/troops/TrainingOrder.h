@@ -30,7 +30,7 @@ public:
     /// Returns the count that the player's resources can pay for.
     int affordable() const;
     bool canBeGiven() const;
-    /// Returns the count that the page shows until the player changes it.
+    /// Returns the count to suggest for a new order.
     int suggested() const;
     /// Saves the count, which `suggested` returns for the next order of this trap type. Does nothing for soldiers.
     void remember(int count) const;

@@ -14,7 +14,7 @@ constexpr const char *serverId = "QuickLogin_ServerId", *serverPort = "QuickLogi
 constexpr const char *boundNetworks = "QuickLogin_BingStatus", *accountId = "QuickLogin_AccountId", *accountName = "QuickLogin_AccountName";
 }
 
-/// Keys under which the device stores the game that the player wants to switch to. BindManager::takeChosenGame makes it the current one.
+/// Keys under which the device stores the game that the player has last chosen to switch to.
 namespace chosenGame {
 constexpr const char *openId = "AccountSwitch_OpenId", *lordName = "AccountSwitch_UserName", *lordLevel = "AccountSwitch_UserLevel";
 }

@@ -16,7 +16,7 @@ constexpr int FUN_BUILD_CASTLE_ID = 400000000, FUN_BUILD_WALL_ID = 419000001;
 /// Returns the resource that the building produces, or no value if there is none.
 std::optional<ResourceType> productOf(int buildingType);
 
-/// The state of a building. In the states `..._END`, the city's next tick completes the job.
+/// The state of a building. In the states `..._END`, `FunBuildController::advance` completes the job.
 enum FunBuildStateType {
     BUILD_STATE_NORMAL = 0,
     BUILD_STATE_INIT = 1,
