@@ -38,8 +38,8 @@ void useElements() {
     Button::setLabelFactory([](const std::string& text, const std::string&, float size) { return CCLabelZD::create(text, size); });
 }
 
-/// `largestTitle` is the largest font size of a button's title. `frameWidth` is the width in points of the border at the left and right
-/// side of every button image.
+/// `largestTitle` is the largest font size of a button's title. `frameWidth` is the space in points that the title leaves free at the left
+/// and right side of a button.
 constexpr float largestTitle = 26, frameWidth = 8;
 constexpr unsigned allStates = ControlStateNormal | ControlStateHighlighted | ControlStateDisabled;
 

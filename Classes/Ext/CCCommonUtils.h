@@ -122,7 +122,7 @@ public:
     static void flyHint(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0, bool = false,
                         int = 0);
     static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
-    /// Shows an announcement as a scrolling text. `LuaController::addSystemUpdate` explains the parameters.
+    /// Shows an announcement as a scrolling text. `FlySystemUpdateHint::create` explains the parameters.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
     /// Sends the player's id, name and level to the shell when the player asks for help. No help page opens, because no help desk is
     /// connected. Nothing is sent for rows of the help table that name a page.
@@ -178,10 +178,9 @@ public:
     // Functions that copy the player's state from server messages to the model. Most of them are defined next to the reply handlers
     /// Runs the functions that features have registered for this step of the log-in, see `InitStepEntry`.
     static void initOperation(int step, Dictionary* state);
-    /// Clears old data, then runs all steps of the log-in except the last one.
+    /// Calls `resetData`, then runs all steps of the log-in except the last one.
     static void parseData(Dictionary* state);
-    /// Clears those parts of the model that the log-in steps do not always replace, such as chat and mail. Otherwise, old data would
-    /// remain.
+    /// Clears some of the data that the log-in steps do not always replace, such as chat and mail.
     static void resetData(Dictionary* state);
     static void initWorld(Dictionary* state);
     static void initLord(Dictionary* state);

@@ -92,8 +92,9 @@ public:
     int getOpacity() const override { return m_label->getOpacity(); }
     void setAlignment(TextAlign align);
     void setHorizontalAlignment(TextAlign align) { setAlignment(align); }
-    /// Sets the vertical alignment. This function and `enableStroke` have an effect only on rich text, which is used for Arabic.
+    /// Has no visible effect on any label.
     void setVerticalAlignment(VerticalAlign align);
+    /// Has an effect only on rich text, which is used for Arabic.
     void enableStroke(Color3 color, float size);
     void setDimensions(Size dimensions);
     void setDimensions(float width, float height) { setDimensions(Size(width, height)); }

@@ -9,8 +9,8 @@ namespace game {
 
 /// Text field for one or several lines. It can mask its text as a password, and can repeat the text in a bar above the keyboard.
 ///
-/// The node's position is the middle of a single-line field's left edge. A multi-line field is lower: its upper edge is half its height
-/// below the node's position.
+/// The node's position is the middle of a single-line field's left edge. A multi-line field is lower: its upper edge is half the given
+/// height below the node's position.
 class CCEditText : public Node, public TouchDelegate, public TextInputDelegate, public TextFieldDelegate, public KeypadDelegate {
 public:
     static CCEditText* create(Size size, const std::string& background, bool multiLine = false, bool showsEditBar = false);

@@ -12,7 +12,7 @@ public:
     static CCStarBar* createStarBar(int total);
     bool init(int total);
     /// `lit` is the number of visible stars, including the blinking one. `value` is the progress towards the next level. With `complete`,
-    /// all stars are visible and none blinks.
+    /// all stars are visible and none blinks. With `lit` 1 and `value` 0, nothing changes.
     void setProgress(int lit, float value, bool complete);
     void setAllStarUpAnim() {}
 

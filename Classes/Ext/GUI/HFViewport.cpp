@@ -12,7 +12,7 @@ constexpr float farDistance = 20;
 constexpr float friction = 0.96f;
 constexpr float restSpeed = 0.5f;
 constexpr double restMilliseconds = 79;
-constexpr float smallestMove = 0.0033333334f;  // inches; a touch that moves less than this counts as resting
+constexpr float smallestMove = 0.0033333334f;  // inches; smaller movements do not change the speed
 constexpr float usualDensity = 160;
 constexpr float settleFrames = 18.999996376037597f;
 

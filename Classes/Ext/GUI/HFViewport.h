@@ -21,7 +21,7 @@ public:
     virtual void onBeginZoom(Point, Point) {}
     virtual void onStepZoom(Point, Point) {}
     virtual void onEndZoom(float /*scale*/) {}
-    /// Called when the node has stopped gliding. It glides on for a while after a drag.
+    /// Called when the node has come to rest after a drag, but not if a touch stops it.
     virtual void autoMoveEnd() {}
     virtual void onSingleTouchBegin(Touch*) {}
     virtual void onSingleTouchEnd(Touch*) {}
@@ -42,7 +42,8 @@ public:
     void setViewPortTarget(Node* target) { m_target = target; }
     void setTouchDelegate(ITouchDelegate* delegate) { m_delegate = delegate; }
     ITouchDelegate* getTouchDelegate() const { return m_delegate; }
-    /// Sets the part of the target that the player can scroll to, in the target's coordinates.
+    /// Sets the part of the target that the player can scroll to, in the target's coordinates. Its lower left corner is −`bound.origin`,
+    /// its upper right corner `bound.size`.
     void setWorldBound(Rect bound) { m_bound = bound; }
     Rect getWorldBound() const { return m_bound; }
     /// Sets how many points the player can scroll beyond the part set by `setWorldBound`. Otherwise, buttons at the window's edges would

@@ -29,7 +29,7 @@ public:
     void restoreText(const std::string& text);
     /// Sets the text that is shown while the field is empty and not being edited.
     void setPlaceHolder(const std::string& text);
-    /// Sets a text that replaces the field's text each time the player opens the field by a touch.
+    /// Sets a text that replaces the field's text each time the player touches the field.
     void setDefaultText(const std::string& text) { m_defaultText = text; }
     const std::string& getDefaultText() const { return m_defaultText; }
     void setMaxChars(int characters) { m_maxChars = characters; }

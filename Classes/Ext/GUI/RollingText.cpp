@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 constexpr int lineHeight = 25, fontSize = 20;
-/// Height in points of the parts of letters such as "g" that are below the baseline.
+/// Height in points by which letters such as "g" extend below their label.
 constexpr int overhang = 4;
 constexpr int gapAtRest = 5, gapWhileRolling = 70;
 constexpr float stepTime = 0.02f, stepWay = 2;

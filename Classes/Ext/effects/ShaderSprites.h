@@ -19,7 +19,7 @@ public:
 class FilterSprite : public Sprite {
 public:
     static FilterSprite* createWithSpriteFrameName(const std::string& name);
-    /// Sets the tint and the strength of each filter. With brightness 0, contrast 1 and saturation 1, the image keeps its look.
+    /// Sets the tint and the strength of each filter. With brightness 0, contrast 1 and saturation 1, only the tint has an effect.
     void setParam(Color3 color, float brightness, float contrast, float saturation);
 };
 

@@ -62,7 +62,7 @@ class ZDFieldMonsterNode : public ZDSkeletonNode {
 public:
     enum State { Attack = 13, Death = 15, Standby = 17 };
     static ZDFieldMonsterNode* create();
-    /// Returns true if the files of the monster with this name exist, downloaded or packaged.
+    /// Returns true if there is a skeleton file for the monster with this name.
     static bool isSkeExit(const std::string& name);
     /// Plays the monster's animation for `state`. Each round takes one second. `completed` runs once, after `count` rounds. Returns null if
     /// the files are missing.

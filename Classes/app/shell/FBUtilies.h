@@ -16,7 +16,7 @@ public:
 
     // Functions for the log-in to the social network
     static bool fbLogin();
-    /// Logs out of the social network, and deletes the stored lists of friends.
+    /// Logs out of the social network, and deletes the stored results of `getFBFriendList` and `inviteFriends`.
     static void fbLogout();
     static bool fbIsLogin();
     static bool fbHasGranted(Text permission);

@@ -10,7 +10,7 @@ namespace game {
 
 class ArchiveDownload;
 
-/// A pack of images that is not part of the installed application. The game downloads it when it needs it.
+/// A pack of images that is not part of the installed application, so the game downloads it.
 struct DynamicResource {
     enum Kind { Versioned = 1, Named = 2 };
     std::string name, installedVersion, version, checksum;
