@@ -17,7 +17,7 @@ public:
     struct Row {
         Handler granted;
         const char* notification = nullptr;
-        /// Handler for refusals; null if they need none. The notification is posted only if this handler returns a result.
+        /// Handler for refusals; null if they need none. After a refusal, the notification is posted only if this handler returns a result.
         Handler refused = nullptr;
     };
     AnswerTable(std::initializer_list<std::pair<const int, Row>> rows) : m_rows(rows) {}

@@ -6,7 +6,7 @@ class Dictionary;
 
 namespace game {
 
-/// Announcement that the server will stop at "time". Shows the player how many minutes are left.
+/// Announcement that the server will stop at "time". Starts the countdown that the player sees.
 class SystemUpdatePush {
 public:
     static void handleResponse(engine::Dictionary* push);

@@ -39,7 +39,7 @@ public:
     static void answerAtOnce(const std::string& zoneName, bool isReLogin);
 };
 
-/// Removes the account from this device and starts with a new one.
+/// Asks the server for a new account. If granted, forgets the stored player and server, and logs out.
 class NewACCCommand : public CommandBase {
 public:
     NewACCCommand() : CommandBase("new_account") {}
@@ -80,10 +80,10 @@ private:
 
 /// Cancels the device's notifications about jobs, asks the server to send no more push notifications, and logs out.
 void leaveAccount(bool isReLogin);
-/// Stores which versions of the scripts and of the image packs the server offers, and downloads the monsters' pack if it is outdated.
+/// Stores which versions of the scripts and of the image packs the server offers, and downloads the monsters' pack if necessary.
 /// `logIn` has the keys of the answer to a log-in.
 void announceDownloads(const engine::Dictionary* logIn);
-/// Stores in `NetController` which server the player has chosen. Does not connect to it.
+/// Stores the chosen server in `NetController`. The next log-in does not use it; see `ServerChoice`.
 void storeChosenServer(const ServerChoice& server);
 
 }

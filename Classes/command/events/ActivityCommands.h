@@ -76,7 +76,7 @@ public:
 /// address is invalid or the id is missing, the player stays on the current server and sees an error.
 void switchServer(const engine::Dictionary* params);
 
-/// Takes the player to the fight between kingdoms. This costs the item `itemUuid`.
+/// Takes the player to the fight between kingdoms. This costs the item `itemUuid`, if there is one.
 class CrossServiceActivityCommand : public EventCommand {
 public:
     explicit CrossServiceActivityCommand(const std::string& itemUuid) : EventCommand("ckf.access") { putParam("itemUUid", itemUuid); }
@@ -112,7 +112,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the location of the boss monster, and moves the map there.
+/// Requests the location of the boss monster, and shows it on the map.
 class GetACTBossCommand : public WorldEventCommand {
 public:
     GetACTBossCommand() : WorldEventCommand("get.act.boss.point") {}

@@ -84,13 +84,13 @@ public:
     SnowBallActivityGetCommand() : SnowBallCommand("snowball.get") {}
 };
 
-/// Throws a snowball.
+/// Throws snowballs.
 class SnowBallActivityThrowCommand : public SnowBallCommand {
 public:
     explicit SnowBallActivityThrowCommand(int withGold) : SnowBallCommand("snowball.throw") { putParam("gold", withGold); }
 };
 
-/// Buys snowballs for gold.
+/// Buys a snowball for gold.
 class SnowBallActivityBuyCommand : public SnowBallCommand {
 public:
     explicit SnowBallActivityBuyCommand(int price) : SnowBallCommand("snowball.buy") { putParam("gold", price); }

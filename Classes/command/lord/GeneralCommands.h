@@ -49,7 +49,7 @@ private:
     bool m_undoesRefused;
 };
 
-/// Returns all spent skill points to the player. This costs gold if `item` is empty, otherwise one item for such a reset.
+/// Returns all spent skill points to the player. If `item` is not empty, the client then removes one item for such a reset.
 class GeneralSkillResetCommand : public CommandBase {
 public:
     explicit GeneralSkillResetCommand(const std::string& item = "") : CommandBase("skill.clear"), m_item(item) {}

@@ -84,7 +84,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Fetches the members of a room.
+/// Requests the members of a room. The answer has no effect.
 class GetChatRoomMemberCommand : public ChatRoomCommand {
 public:
     explicit GetChatRoomMemberCommand(const std::string& roomId) : ChatRoomCommand("chat.room.members", roomId) {}
@@ -105,7 +105,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Fetches the allies who can be invited to a chat room.
+/// Requests the allies who can be invited to a chat room. The answer has no effect.
 class GetInviteeCommand : public MailCommand {
 public:
     explicit GetInviteeCommand(const std::string& allianceId) : MailCommand("chat.room.invitee") { putParam("allianceId", allianceId); }

@@ -174,7 +174,7 @@ struct MailDialogDeleteCommand : CommandBase {
     MailDialogDeleteCommand() : CommandBase("chatMail.save") {}
 };
 
-/// Tells the shell's chat screen that there are no older messages, if `page` is empty or not full. Returns false for an empty page.
+/// Returns false if `page` is null or empty. Its calls to the shell's chat screen have no effect.
 bool checkOlderMessages(const Array* page);
 
 }

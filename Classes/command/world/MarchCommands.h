@@ -2,8 +2,8 @@
 
 #include "Classes/command/world/WorldCommandBase.h"
 
-// Named commands for marches, and for the lord's energy, which marches cost. The game sends only `WorldMarchDetailUpdateCommand` of them;
-// for the rest, it sends the requests in net/request/world.h.
+// Named commands for marches and for the lord's energy. The game sends only `WorldMarchDetailUpdateCommand`; its other requests about
+// marches are in net/request/world.h.
 
 namespace game {
 

@@ -39,7 +39,7 @@ const PushEntry s_entries[] = {
     {"push.world.tower", &WorldTowerPush::handleResponse},
 };
 
-/// The number of seconds for which the map shows a fight before the soldiers turn home.
+/// After a fight, the way home begins and ends this many seconds later than the server has said.
 constexpr int fightSeconds = 2;
 constexpr int guessedWayHome = 12;
 
@@ -121,7 +121,7 @@ void returnFromCity(MarchInfo& march, bool isNews) {
     }
 }
 
-/// Redraws the player's city: starting this march may have ended its protection.
+/// Requests the tiles around the player's city: starting this march may have ended its protection.
 void lookAtOwnCity() {
     WorldMapView* view = mapOfHome();
     const auto self = world()->players.find(data()->playerInfo.name);
