@@ -59,7 +59,7 @@ struct WorldConfig {
     int fire1[4] = {};
     enum { BurnedPerHour, BurnedInRelicArea = 2 };
     int fire2[3] = {};
-    /// The lowest and the highest level of monsters.
+    /// Levels of monsters. The game does not use them.
     int pve[2] = {};
     int monsterCount = 0, monsterDecrement = 0, bossDecrement = 0;
     enum { RecoverySeconds, RecoveryPoints };

@@ -13,7 +13,7 @@ std::string get(const std::string& page);
 void keep(const std::string& page, const std::string& text);
 
 /// Runs `step`, which may change the drafts of open pages. Before it, the notification "draft.keep" makes these pages store what the player
-/// has typed. After it, "draft.show" makes them show their drafts again.
+/// has typed. After it, pages that observe "draft.show" show their drafts again.
 void change(const std::function<void()>& step);
 /// Puts a text whose request failed back into the draft, in front of what the player has typed since.
 void restore(const std::string& page, const std::string& text);

@@ -9,8 +9,8 @@ namespace quickLogin {
 constexpr const char *openId = "QuickLogin_OpenId", *userId = "QuickLogin_Userid", *channel = "QuickLogin_Channel";
 constexpr const char *token = "QuickLogin_Tocken", *region = "QuickLogin_Region";
 constexpr const char *serverId = "QuickLogin_ServerId", *serverPort = "QuickLogin_ServerPort";
-/// `boundNetworks` has one bit for each social network that the account is bound to. The others are the id and the name of the player's
-/// account in the network.
+/// `boundNetworks` has one bit for each social network that the account is bound to. The others are the id and the name of the network
+/// account that was bound last.
 constexpr const char *boundNetworks = "QuickLogin_BingStatus", *accountId = "QuickLogin_AccountId", *accountName = "QuickLogin_AccountName";
 }
 

@@ -12,7 +12,7 @@ class AllianceInfoMember : public Object {
 public:
     /// Updates the fields whose keys are present. ReceiveUtil::parseAllianceMemberInfo writes such rows.
     void parse(const Dictionary* row);
-    /// Returns a player for display in a list: `pic` is the icon's file name, `head` the value from the server.
+    /// Returns a player for display in a list: `pic` is the icon's file name, `head` the portrait's name.
     static AllianceInfoMember listed(const Dictionary* row);
     void reset() { *this = AllianceInfoMember(); }
 

@@ -12,7 +12,8 @@ struct ChatInfo {
     enum Channel { Country = 0, Alliance = 2, Board = 3 };
     enum Kind { Ordinary = 0, Announcement = 1, AllianceNotice = 2, Recruitment = 3, BattleReport = 4, ScoutReport = 5, PaidNotice = 6 };
     static constexpr const char* systemSender = texts::heraldInChat;
-    /// The `sourceType` of a post in the name of an alliance: the message board shows the alliance's flag instead of the sender's portrait.
+    /// The `sourceType` of the player's own post in the name of the alliance: the message board shows the alliance's flag, not the
+    /// portrait.
     static constexpr int inAlliancesName = 2;
 
     ChatInfo() = default;
@@ -24,7 +25,7 @@ struct ChatInfo {
     void setTranslation(const std::string& translation);
 
     int type = Country, post = Ordinary;
-    /// The "type" in the server's data. The client may change `type`, but not this copy.
+    /// Used only on message boards, see `inAlliancesName`.
     int sourceType = 0;
     std::string msg, originalLang, translationMsg, sendLocalTime;
     int time = 0, itemId = 0, seqId = 0, lastUpdateTime = 0;

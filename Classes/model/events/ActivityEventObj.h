@@ -35,7 +35,7 @@ public:
     void setRewardOne(Array* rewards) { m_stageRewards = rewards; }
     const Phases& getChildEventList() const { return m_phases; }
     void setChildEventList(Phases phases) { m_phases = std::move(phases); }
-    /// The present ranking: rows with "id", "score", "rank", "name" and "abbr". Null until the server has sent the ranking.
+    /// The present ranking: rows with "id", "score", "rank", "name" and "abbr". May be null.
     Array* getRankLst() const { return m_rankList; }
     void setRankLst(Array* places) { m_rankList = places; }
     /// The rankings of previous runs. Each run has a list: a row with "time", then the ranking. Null until the server has sent them.

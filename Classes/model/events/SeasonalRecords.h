@@ -36,7 +36,7 @@ struct TimeExInfo {
     Ref<Array> reward;
 };
 
-/// The state of the snowball event: the player's snowballs and throws, and the prices in gold.
+/// The state of the snowball event. The game uses `ChristmasActController::snow` instead.
 struct SnowBallActivityInfo {
     void parse(const Dictionary* data);
     int refreshTime = 0, ballCount = 0, maxThrowCount = 0, todayThrowCount = 0;

@@ -39,7 +39,7 @@ public:
         WorldBoss = 29,
         ChatRoom = 30
     };
-    /// The values of `tabType`, which determines the mail's counters and the page that opens it.
+    /// The values of `tabType`, which determines the mail's counters in `MailCountObj`.
     enum Tab { PersonalTab, SystemTab, AnnounceTab, StudioTab, ReportTab, ModeratorTab };
     /// The values of `pointType`: the place that a report is about, or `ScoutTurnedAway` if the scouting failed.
     enum Target { CityTarget = 1, CampTarget = 2, MineTarget = 3, ThroneTarget = 8, ScoutTurnedAway = 10000 };
@@ -86,7 +86,7 @@ public:
     int itemIdFlag = 0;            // 1 if title, sender and contents are text ids, otherwise 0
     int unread = 0, totalNum = 0;  // how many messages or report entries are unread, and how many there are
     bool highlight = false, share = false;
-    /// True once the contents have been received. Until then, only the data for the inbox is available.
+    /// Whether the contents have been received; false for chat rooms.
     bool contentFetched = false;
 
     // Only for conversations

@@ -13,7 +13,7 @@ namespace rules {
 /// Plots from this number on are outside the wall.
 constexpr int firstOuterPlot = 100;
 
-/// The building types that the player can choose for a free plot outside and inside the wall, in the order of the list.
+/// The building types that the player can choose for a free plot outside and inside the wall.
 inline constexpr int outerBuildings[] = {game::FUN_BUILD_WOOD, game::FUN_BUILD_FOOD, game::FUN_BUILD_HOSPITAL, game::FUN_BUILD_IRON};
 inline constexpr int innerBuildings[] = {game::FUN_BUILD_BARRACKS,     game::FUN_BUILD_STABLE,    game::FUN_BUILD_COLLEGE,
                                          game::FUN_BUILD_SIEGE_YARD,   game::FUN_BUILD_WAREHOUSE, game::FUN_BUILD_ARCHERY_RANGE,
@@ -77,7 +77,7 @@ constexpr int queueIn(int buildingType) {
 /// Returns whether work in this queue prevents an upgrade of its building. The wall can be upgraded while it builds traps.
 constexpr bool blocksUpgrade(int queueType) { return queueType > 0 && queueType != game::QUEUE_TRAPS; }
 
-/// Returns the kind of speed-up items ("type2" in the table "goods") for a queue; 0 if there is none.
+/// Returns the special kind of speed-up items ("type2" in the table "goods") for a queue; 0 if there is none.
 constexpr int speedUpKind(int queueType) {
     switch (queueType) {
         case game::QUEUE_INFANTRY:

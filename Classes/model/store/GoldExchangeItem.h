@@ -14,7 +14,7 @@ public:
     /// Returns the offer with this id from the model, or null. A new list from the server replaces all objects, so a screen must hold a
     /// `Ref` to the offer that it shows.
     static GoldExchangeItem* find(const std::string& id);
-    /// Returns the offer with this id if the player may buy it now, or else null.
+    /// Returns the offer with this id if it is still for sale, or else null.
     static const GoldExchangeItem* findForSale(const std::string& id);
     /// Adds an offer to the model, in place of the one with the same id.
     static void store(Dictionary* row);

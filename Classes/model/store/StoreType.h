@@ -2,9 +2,9 @@
 
 namespace game {
 
-/// Kind of a list of items: those for sale, or those that the player holds.
+/// Kind of a list of items. `StoreView` and `BackpackView` ignore it.
 enum StoreType { STORE_TYPE = 0, BAG_TYPE = 1 };
-/// The tab of a list of items.
+/// The tabs of `BackpackView`. Those of `StoreBagView` have other numbers, see `ToolInfo::tab`.
 enum StoreResourceType { STORE_WAR = 1, STORE_SPEED_UP = 2, STORE_RESOURCE = 3, STORE_OTHER = 4 };
 
 }

@@ -18,7 +18,7 @@ struct MarchSoldierInfo {
 struct MarchInfo {
     enum Owner { Own = 0, Ally = 1, Stranger = 2 };
     enum State { Out = 0, AtTarget = 1, Back = 2 };
-    /// The animation that the formation on the map has to play next.
+    /// What the map has to show for the march: a fight, an arrival or a departure.
     enum Action { NoAction = -1, Fight = 0, Fighting = 1, Arrive = 3, Leave = 4, LeaveEmptied = 5 };
     struct Effect {
         double start = 0, end = 0;
@@ -29,7 +29,7 @@ struct MarchInfo {
     void parse(const Dictionary* row);
     /// Reads only the current leg: its two tiles and its times.
     void parseLeg(const Dictionary* row);
-    /// Reads the march's activity at its target; updates only the fields whose keys the row contains.
+    /// Reads the march's activity at its target, as far as the row contains it.
     void parseWork(const Dictionary* row);
     void parseEffects(const Dictionary* byId);
     void parseMarchTime(const Array* lines);
@@ -89,7 +89,7 @@ struct MarchInfo {
     double lineSpeedX = 0, lineSpeedY = 0;  // points per second
     float faceAngle = 0;                    // degrees
     bool pushed = false, returnedFromTarget = false;
-    int actionMark = NoAction;  // the `Action` to play
+    int actionMark = NoAction;  // the `Action` to show
     int marchTag = 0;           // number of the march's nodes on the map and of its queue
 
     // Activity at the target

@@ -33,8 +33,8 @@ constexpr int frontTileOf(int anchor) { return anchor + mapWidth; }
 std::vector<int> tilesOfCity(int anchor);
 
 bool isInBlackLand(engine::Point tile);
-/// Returns whether the straight line between two tiles crosses the black land. If so, `enter` and `leave` are the tiles where the line
-/// enters and leaves it.
+/// Returns whether a part of the straight line between two tiles is in the black land. If so, `enter` and `leave` are the ends of this
+/// part.
 bool crossBlackLand(int from, int to, int& enter, int& leave);
 /// Calculates the intersection of two lines, and returns whether it is on both segments.
 bool crossLines(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
