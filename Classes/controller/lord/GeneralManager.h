@@ -59,7 +59,7 @@ public:
     /// Stores a copy of `general`.
     void addGeneral(const GeneralInfo& general);
     void removeGeneralByUid(const std::string& uuid);
-    /// Marks these generals (uuids) as returned from a march, and assigns them to the free defence posts, the weakest first.
+    /// Marks these generals (uuids) as returned from a march, and assigns them to the free defence posts.
     void returnFromMarch(const Array& uuids);
     bool isAlreadyGetGeneral(const std::string& generalId) const;
     int getGeneralNumById(const std::string& generalId) const;

@@ -28,7 +28,7 @@ public:
     /// Called after each log-in. If a lost connection has left the tutorial stuck or ahead of the server, returns to the step that the
     /// server has reached.
     void resume();
-    /// Starts a step. An empty id ends the tutorial.
+    /// Starts a step. An empty id ends the tutorial, but the next log-in may resume it.
     void setGuide(const std::string& stepId);
     /// Starts a step as soon as no popup is open.
     void willGuide(const std::string& stepId);
@@ -45,7 +45,7 @@ public:
     const std::string& getCurrentId() const { return m_currentStepId; }
     /// Returns the type of building that the player has to build or tap in the current step; 0 for none.
     int getWillBuildItemId() const;
-    /// Returns the step that is saved on the server; "" if there is none to resume.
+    /// Returns the last step that was saved on the server; "" before the tutorial and after its end.
     virtual std::string getSerVerGuideId() const { return m_serverStepId; }
     virtual void setSerVerGuideId(const std::string& stepId) { m_serverStepId = stepId; }
 
@@ -138,7 +138,7 @@ private:
     std::string m_stepAtLoss;
     /// At the latest log-in: the last step that the server is known to have reached.
     std::string m_toldStepId;
-    /// Whether the client was already past `m_toldStepId` when the connection was lost.
+    /// At the latest log-in: whether the client was already past `m_toldStepId`.
     bool m_isAhead = false;
 };
 

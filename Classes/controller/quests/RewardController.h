@@ -15,7 +15,8 @@ class RewardController : public Object {
 public:
     static RewardController* getInstance();
 
-    /// Applies the rewards, which contain new totals, and empties the list. With `fly`, returns a text that lists the gains.
+    /// Applies the rewards, which contain new totals, and empties the list. Does not apply generals, equipment, honour or alliance points.
+    /// With `fly`, returns a text that lists the gains.
     std::string retReward(Array* rewards, bool fly);
     /// Like `retReward` with `fly`. If there are items among the rewards, the text adds that they are in the bag.
     std::string applyAndDescribe(Array* rewards);
@@ -26,8 +27,8 @@ public:
     /// Returns a text such as "Wood + 1,000  Food + 20  ".
     std::string flyReward(const Array* flyList);
 
-    /// Makes a reward list from amounts by name. An entry's "notCollect" is the part that has not been collected yet; scout reports show
-    /// it.
+    /// Makes a reward list from amounts of resources, experience and power by name. An entry's "notCollect" is the part that has not been
+    /// collected yet; scout reports show it.
     Array* getRewardArr(const Dictionary* amounts);
     /// Converts "name,id,amount|…" to entries with "t" (the type), "id" and "v" (the amount).
     Array* getBossReward(const std::string& text);

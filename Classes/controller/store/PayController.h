@@ -116,7 +116,7 @@ public:
 private:
     /// A purchase from the opening of the phone's store until its goods arrive.
     struct Purchase {
-        /// Creates a purchase that the player begins now.
+        /// Creates a purchase by the present player. The server's list of packs must not count it yet.
         explicit Purchase(Text pack);
         /// Returns whether the server's list of packs counts this purchase, so that its goods have arrived.
         bool isCounted() const;

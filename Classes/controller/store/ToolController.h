@@ -42,8 +42,8 @@ public:
     const std::vector<ToolRewardInfo>* findToolRewards(int itemId) const;
 
     // Buying and using
-    /// Buys entries of the shop's table. Returns false if the player has too little gold. A `totalPrice` above 0 replaces the table's
-    /// price; `source` is the screen's name for analytics.
+    /// Buys entries of the shop's table. Returns false if the player has less gold than `totalPrice` or, if that is 0, than the table's
+    /// price. `totalPrice` is not sent to the server; `source` is the screen's name for analytics.
     bool buyTool(int type, int shopId, int count, const Outcome& outcome, float totalPrice = 0, bool = true, bool = false,
                  const std::string& source = "");
     /// Buys entries of the shop's table at the table's price.

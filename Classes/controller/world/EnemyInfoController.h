@@ -27,7 +27,7 @@ public:
     void onEnterFrame(float);
 
     std::vector<EnemyInfo> enemies;
-    /// The type of the most dangerous march that the player does not ignore (see MarchMethodType); −1 without any. "enemy_info_change" is
+    /// The type of the worst march that the player does not ignore, as `worstType` defines it; −1 without any. "enemy_info_change" is
     /// posted when the value changes.
     int severity = -1;
 

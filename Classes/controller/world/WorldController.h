@@ -64,7 +64,7 @@ public:
     static bool isInRelicRect(Point tile);
     /// Returns whether the tile is in the central area where beginners may not settle.
     static bool isInFresherForbidenArea(int index);
-    /// Returns whether the straight line between two tiles crosses the black land, and the tiles where it enters and leaves.
+    /// See `ways::crossBlackLand`.
     static int CheckInBlackLand(int from, int to, int& enter, int& leave);
     /// Calculates the intersection of two lines, and returns whether it is on both segments.
     static bool get2LineCross(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
@@ -73,7 +73,8 @@ public:
     /// Returns the path of a march, with a point added where it enters and leaves the relic area.
     static std::vector<Point> getCrossPointAtRelicGround(Point from, Point to);
     /// Returns the point where a march crosses the edge of its target, or (−1, −1) if there is none. `size` is the distance from the
-    /// target's centre to its corners, in widths of a tile; 0 or less uses the target's real size.
+    /// target's centre to its corners, in widths of a tile; 0 or less stands for a city's size or, if that is the
+    /// target, the throne's.
     static Point getCrossPointAtCity(const MarchInfo& march, float size);
     /// Returns the march's direction on the screen, in steps of 45°: 0 is right, 2 up, 4 left, 6 down.
     static int getArmyDirectionByInfo(const MarchInfo& march);
