@@ -133,7 +133,7 @@ private:
     static constexpr int lastOfferedPlot = 18;  // the last plot within the wall on which the player can build
     static bool isPlot(int number);
     /// Returns whether the plot has a node when it is free. The node shows the ground, on which the player can tap to build. Outside the
-    /// wall, every free plot has a node, but it stays hidden while the land is locked.
+    /// wall, every free plot has a node, but the ground stays hidden while the land is locked.
     static bool isOffered(int plot);
     Node* plot(int number) const;
     FunBuild* buildingOn(int plot) const;
@@ -191,7 +191,7 @@ private:
     void moveMapToPosition(Object* place);
     void guideEnd(Object*);
     void stopArrowClick(float seconds = 0);
-    /// Highlights the building that a quest asks for, or a plot for it.
+    /// Highlights the building of `views::buildingOfQuest`, or a plot for it.
     void checkTileGlow(Object* = nullptr);
 
     // Flying icons, advice and soldiers, in ImperialSceneFlights.cpp

@@ -2,8 +2,8 @@
 
 namespace game {
 
-/// The kinds of items that can be drawn on a tile of the world map, in addition to the image of the tile itself. Numbers without a name
-/// draw nothing.
+/// The kinds of items on a tile of the world map, in addition to the image of the tile itself. `WorldMapView::doAddBatchItem` draws most of
+/// them, and ignores the others.
 enum BatchTagType : int {
     LevelTag = 0,
     FireTag = 1,

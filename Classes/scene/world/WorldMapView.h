@@ -167,7 +167,7 @@ public:
     void hideFlyArrow(float = 0);
 
     // Marches, in WorldMapViewMarches.cpp
-    /// Updates the march's figure. Returns true if a march without a figure has got one.
+    /// Updates the march's figure. Returns true if a moving march without a figure has got one.
     bool updateMarchTarget(MarchInfo& march, double now, float seconds);
     Node* createMarchSprite(MarchInfo& march);
     /// Ends the fight of a march; `uuid` is the march's id, as a `Value` object.

@@ -23,8 +23,8 @@ constexpr Size buttonSize{88, 88};
 constexpr int buttonPriority = 3;
 constexpr float lineWidth = 25, lineSpeed = 60, fightTime = 10, fightScale = 0.8f, markerScale = 0.8f;
 constexpr int gathererAnimation = 2, scoutAnimation = 3, traderAnimation = 4;
-/// The maximum distance between the position of a march and the last figures of its formation. Marches farther than this from the view are
-/// hidden.
+/// Roughly the maximum distance between the position of a march and the last figures of its formation. Marches farther than this from the
+/// view are hidden.
 constexpr float formationDepth = 400;
 
 Point placeOf(int index) { return DynamicTiledMap::positionOfTile(index); }

@@ -68,7 +68,7 @@ public:
     void onOpenLock();
 
     // Display of the building's present work, in FunBuildActivity.cpp
-    /// Updates the signs for the building's present work.
+    /// Updates the signs for the building's present work and for what the player can do there.
     void canShowState();
     /// Shows sparks while a boost of the output is active.
     void checkIncreasedStatus();

@@ -23,14 +23,13 @@ namespace {
 constexpr int firstMovable = 6, lastMovable = 18;
 constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
-/// Width of the HUD's column of icons at the right edge.
+/// Space kept free for the HUD's icons at the right edge.
 constexpr float signsWidth = 70;
-/// Width of the HUD's column of builders at the left edge. The ring of buttons of a building that is less than `buildersHeight` below the
-/// window's top would overlap this column, so it needs a place to the right of it.
+/// Space kept free for the HUD's builders at the left edge, if the ring of buttons is less than `buildersHeight` below the window's top.
 constexpr float buildersWidth = 100, buildersHeight = 400;
 /// Free space around a tapped building. Above a building without a badge, it is `ringAbove` for the ring of buttons or `listAbove` for the
-/// build list. Below, it is `ringBelow` or `listBelow`, plus the scaled `panelHeight`. `listWidth` is the width of the build list at
-/// scale 1.
+/// build list. Below, it is `ringBelow` or `listBelow`, plus the scaled `panelHeight`. For the build list, the space is `listWidth` wide,
+/// at scale 1.
 constexpr float ringAbove = 210, listAbove = 150, ringBelow = 220, listBelow = 500, listWidth = 510, panelHeight = 164;
 /// The castle's ring of buttons is this much higher than those of other buildings, at scale 1.
 constexpr float castleRingLift = 100;

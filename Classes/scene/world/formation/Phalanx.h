@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A position at which figures fight, relative to the march's position, and the direction in which they line up.
+/// A position at which figures fight, relative to the march's position. `direction` is the opposite of the direction in which they face.
 struct AttackTarget {
     Point point;
     float direction = 0;

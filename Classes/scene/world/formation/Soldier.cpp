@@ -13,7 +13,8 @@ namespace game {
 namespace {
 constexpr int touchPriority = 3, middleZ = 1000, animationTag = 1;
 constexpr float frameTime = 0.1f, appearTime = 1.2f, vanishTime = 2.2f;
-/// Figures appear `gateDistance` points behind the start of their route, and fade in over the first `fadingStretch` points.
+/// Figures appear `gateDistance` points behind the start of their route. Those that are already `fadingStretch` points farther do not fade
+/// in.
 constexpr float gateDistance = 49.497f, fadingStretch = 20;
 constexpr float pace = 60, longestLeg = 6, shortestLeg = 0.1f, aimTime = 0.7f;
 constexpr int riderFrames = 7, chariotHold = 15;
