@@ -5,7 +5,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
-// Short animations that play when the player gains something. A `type` is a resource code, or 5 for event coins.
+// Short animations for what the player gains, which the game does not use. A `type` is a resource code, or 5 for event coins.
 
 namespace game {
 
@@ -44,7 +44,7 @@ private:
     std::vector<CCSafeObject<Sprite>> m_icons;
 };
 
-/// Animation of the experience and power that a finished building brings.
+/// Animation of the experience and power that a finished building brings. The game shows a text instead.
 class FlyCBuildView : public CCAniNode, public LayoutOwner {
 public:
     static FlyCBuildView* create();

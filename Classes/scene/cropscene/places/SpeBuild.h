@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// Special place of the city that is no building: a block of wild land, the army's flags, the event hall, or a place for an event or a
-/// guest.
+/// Special place of the city that is no building: a block of wild land, the army's flags or the event hall. The game does not use the other
+/// ids.
 class SpeBuild : public CityNode {
 public:
     enum Id {

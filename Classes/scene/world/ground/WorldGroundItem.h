@@ -8,7 +8,8 @@ namespace game {
 
 struct WorldCityInfo;
 
-/// The nodes that show one tile, stored by kind so that they can be removed from the map.
+/// The nodes that show one tile, stored by kind so that they can be removed from the map. The game does not use this class: `WorldMapState`
+/// stores the nodes.
 class WorldGroundItem : public Object {
 public:
     static WorldGroundItem* create(WorldCityInfo& tile) { return initialised(new WorldGroundItem, tile); }
