@@ -46,7 +46,7 @@ public:
     Node* getTouchNode() const { return m_touchNode ? m_touchNode.get() : m_spr.get(); }
 
 protected:
-    /// Called when the tint has changed. `name` is the notification that gives `WallBuild` the same tint.
+    /// Called by the public functions that change the tint. `name` is the notification that gives `WallBuild` the same tint.
     virtual void onTinted(const char* /*name*/) {}
     /// Lets the tint alternate between this colour and the normal one until `doStopShadow` is called.
     void pulse(Color3 color);

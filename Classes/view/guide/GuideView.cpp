@@ -17,7 +17,7 @@ constexpr float coverAlpha = 0.7f;
 constexpr int coverOpacity = 180;
 constexpr BlendFunc alphaBlend{0x0302, 0x0303}, erasing{0, 0x0303};
 
-/// Returns true if a dialog with a question is open, such as the one after a lost connection. The player must be able to answer it,
+/// Returns true if the topmost view is a `YesNoDialog`, such as the one after a lost connection. The player must be able to answer it,
 /// although no step of the tutorial highlights it.
 bool isQuestionOpen() { return dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()); }
 }
