@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Node that stores the name of a view until shortly after the next change of scene. It belongs to the core's interface; the game itself
+/// Node that stores the name of a view until shortly after the next "scene_changed". It belongs to the core's interface; the game itself
 /// does not use it.
 class DelayOpenViewController : public Node {
 public:

@@ -49,7 +49,7 @@ public:
     static std::string getBuildByPos(int plot);
     /// Sorts a list of building types, "type;type", so that the unlocked ones come first.
     std::string orderBuild(const std::string& types) const;
-    /// Returns a random remark of the city's people that fits the state of the city; may be "".
+    /// Returns a random tip of the adviser that fits the state of the city; may be "".
     std::string getTalkTips() const;
 
     // Costs and requirements of a job. The functions that start a job check them again.
@@ -213,7 +213,7 @@ private:
     /// `data`.
     void takeRecord(int buildingId, Dictionary* data);
 
-    std::map<int, std::vector<std::string>> m_talkTips;  // remarks of the city's people, by type
+    std::map<int, std::vector<std::string>> m_talkTips;  // the adviser's tips, by type
     double m_eaten = 0;                                  // consumed food that is not subtracted yet, between −1 and 0
     int m_lastMeal = 0, m_knownNews = -1;
     int m_quietSeconds = 0;  // since the HUD was last updated because of food

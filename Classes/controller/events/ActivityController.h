@@ -72,13 +72,14 @@ public:
     void UpdateLastWishes(const Array* goals);
 
     // Advertised offers and the social network, in ActivityControllerOffers.cpp
-    /// Returns whether this is the start of the game that advertises the monthly card, once a day. Marks the day on the device.
+    /// Returns whether this start of the game should advertise the monthly card, once a day. The game itself ignores this result. Marks the
+    /// day on the device.
     bool showMonthCard();
     /// Returns the id of the offer to advertise: a limited offer that the player can buy now, or a monthly card if the player has no valid
     /// one. "" if there is none.
     std::string getPayIdToPopup() const;
     std::string getMonthCardId() const;
-    /// Whether the player can buy this pack: some packs require that the preceding one was bought.
+    /// Whether the pack `beforePayId`, which must be bought before this one, was bought; true if that field is empty.
     bool ifExchangeGoldValid(const std::string& id) const;
     /// Whether the advertised offer may still open as a popup over the city in this session.
     bool ifShowPopupInfo() const { return m_showPopupInfo; }

@@ -15,7 +15,7 @@ enum class LineKind { Ordinary = 0, Announcement = 1, AllianceNotice = 2, Recrui
 void sendLine(Channel channel, LineKind kind, const std::string& text, int language, int stamp = 0, const Outcome& outcome = {});
 /// Sends a report to the alliance chat.
 void shareReport(LineKind kind, const std::string& text, int language, const std::string& mailId, const Outcome& outcome = {});
-/// Requests the 20 messages before those that the client already has. `held` is the number of messages that it has.
+/// Requests the 20 messages before the newest `held` ones.
 void olderChatLines(Channel channel, int held, const Outcome& outcome = {});
 void blockInChat(const std::string& userId, const Outcome& outcome = {});
 void unblockInChat(const std::string& userId, const Outcome& outcome = {});

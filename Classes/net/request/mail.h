@@ -18,7 +18,8 @@ void sendAllianceMail(const std::string& allianceId, const std::string& userId, 
                       const std::string& conversationId = "", const Outcome& outcome = {});
 
 void mails(MailGroup group, int page, const Outcome& outcome = {});
-/// Requests the whole contents of these mails. The lists of mails contain only a part.
+/// Requests the contents of these mails, of which the lists contain only a part. Conversations and grouped reports arrive with their newest
+/// page.
 void readMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void allianceConversation(const Outcome& outcome);
 void conversation(const std::string& userId, const Outcome& outcome);

@@ -17,7 +17,7 @@ void leaveWorld(const Outcome& outcome = {});
 /// Requests the objects around a tile. The reply repeats `time`, by which the map recognises replies to outdated requests. `tutorialStep`
 /// is 0, except while the tutorial asks the player to find a monster.
 void tilesAround(int kingdom, int tile, int time, int tutorialStep = 0, const Outcome& outcome = {});
-/// Requests the details of a tile. If the server refuses this, the failure handler receives the error code.
+/// Requests the details of a tile. If the server refuses this, the failure handler receives a dictionary with "errorCode".
 void tileDetails(int kingdom, int tile, const Outcome& outcome);
 void allKingdoms(const Outcome& outcome = {});
 /// Requests the marches of other players that are heading for the player.
@@ -47,7 +47,7 @@ struct March {
 };
 void startMarch(const March& march, const Outcome& outcome = {});
 void scout(int tile, const Outcome& outcome = {});
-/// Requests what scouting this tile costs and how long it takes. If the server refuses this, the failure handler receives the error code.
+/// Requests the cost and duration of scouting. If the server refuses this, the failure handler receives a dictionary with "errorCode".
 void scoutingCost(int tile, const Outcome& outcome);
 /// Sends resources to another player. `amounts` contains the amount of wood, then that of food, and then that of iron if the player can
 /// already send iron.
