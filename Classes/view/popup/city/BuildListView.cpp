@@ -103,7 +103,7 @@ void BuildListView::onExit() {
     BuildingJobView::onExit();
 }
 
-// Saves the position of the selected building. When the player comes back from the page for missing resources, the list selects it again.
+// Saves the position of the selected building for `ShopEntryListView::leadBackToCity`, which opens the list again.
 void BuildListView::closeView(Object*) {
     buildings()->listArgument = m_arc->getCurrent();
     closeSelf();

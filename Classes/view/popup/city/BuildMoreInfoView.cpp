@@ -20,7 +20,7 @@ namespace {
 constexpr float firstColumn = 100, margin = 5, barHeight = 54, descriptionHeight = 100, textWidth = 500;
 /// Gap before the level in the title bar, and the right edge of the room that the close button leaves for it.
 constexpr float titleGap = 30, titleEdge = 556;
-/// Left edge of the watchtower's third column, which needs more width because it holds sentences.
+/// Left edge of the watchtower's third column, which may hold sentences. The present table has only two columns.
 constexpr float sentencesEdge = 200;
 /// Width of the frame at the end of the headings' row.
 constexpr float headerFrame = 8;

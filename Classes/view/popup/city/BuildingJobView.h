@@ -47,7 +47,7 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
     virtual void onCreateOrUpClick(Object* sender, ControlEvent event);
     void setCaptions(const std::string& inTime, const std::string& atOnce = "");
-    /// Shows prices and time, and disables the buttons of a locked job.
+    /// Shows price and time, and disables the buttons of a locked job.
     void showJob(const BuildingJob& job);
     void showPresentPrice(Object* object);
     /// Creates one row for each requirement of the job, and one for the builders if the job has to wait for them.

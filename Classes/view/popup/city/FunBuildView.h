@@ -44,7 +44,7 @@ private:
     void updateDetailList(const FunBuildInfo& building);
     void onEnterFrame(float seconds);
     /// Returns the construction, upgrade or demolition of the building. If there is none, returns the other job in the building that ends
-    /// first, such as training. Null if there is no job that the player can stop.
+    /// first, such as training, even if it has ended and its soldiers wait to be collected. Null for the smithy's and the workshop's jobs.
     const QueueInfo* queue() const;
     Job job() const;
 

@@ -29,7 +29,7 @@ private:
     CCSafeObject<CCLabelZD> m_subTitle;
 };
 
-/// Dialog for choosing one of the languages that the game offers in its settings.
+/// Like `MODLanguageView2`, but a dialog with the languages that the game's settings offer.
 class MODLanguageView : public LayoutPopup {
 public:
     static MODLanguageView* create();

@@ -34,7 +34,7 @@ private:
     CCSafeObject<Node> m_posBG, m_underlineSpr;
 };
 
-/// Page that lists the entries of a grouped report. A pull loads older entries; closing the page marks the report as read.
+/// Page that lists the entries of a grouped report. A pull loads older entries; leaving the page marks the report as read.
 class MailGroupListView : public LayoutPopup, public TableViewDataSource {
 public:
     void onEnter() override;

@@ -24,7 +24,7 @@ private:
     CCSafeObject<Node> m_headNode, m_underlineSpr, m_posBG, m_rewardNode, m_rewardBG, m_totalNode;
 };
 
-/// Report of a fight in which the monster was killed.
+/// Report of a fight with the result `Killed`.
 class MailMonsterFirstKillCell : public MailMonsterFightCell {
 public:
     static MailMonsterFirstKillCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
@@ -36,7 +36,7 @@ public:
     static MailMonsterFailCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index, bool missed);
 };
 
-/// Report of a fight that was won.
+/// Report of a fight with the result `Won` or `FirstBlood`.
 class MailMonsterVictoryCell : public MailMonsterFightCell {
 public:
     static MailMonsterVictoryCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);

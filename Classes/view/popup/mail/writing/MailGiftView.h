@@ -12,7 +12,7 @@ struct MailGiftView {
     static void addToolIcon(int itemId, Node* node, CCLabelZD* name = nullptr, CCLabelZD* description = nullptr);
 };
 
-/// The gift of a mail that is being written. A tap opens the page for choosing a gift. Sending a gift uses up an item with the id
+/// The gift of a mail that is being written. A tap opens the dialog for choosing a gift. Sending a gift uses up an item with the id
 /// `giftKind`; if the player has none, the tap has no effect.
 class MailGiftCell : public ReportCell {
 public:
@@ -63,7 +63,7 @@ private:
     CCSafeObject<Node> m_selectSpr;
 };
 
-/// Page for choosing one of the items that the player can give away. Posts "msg.mail.gift.choose" with the choice.
+/// Dialog for choosing one of the items that the player can give away. Posts "msg.mail.gift.choose" with the choice.
 class MailGiftItemView : public LayoutPopup, public TableViewDataSource {
 public:
     static MailGiftItemView* create(Size size, int giftKind) { return initialised(new MailGiftItemView, size, giftKind); }

@@ -101,7 +101,7 @@ bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem
     m_listNode->addChild(m_giftCell);
     m_searchNode->setVisible(true);
     m_contentField->setText(lang(texts::smallGiftForYou));
-    // The page for choosing a gift covers the text field, so let that page receive touches first.
+    // The dialog for choosing a gift covers the text field, so let that dialog receive touches first.
     m_contentField->setTouchPriority(1);
     m_nameField->setEnabled(toName.empty());
     if (giftItem == itemIds::allianceGift) {
