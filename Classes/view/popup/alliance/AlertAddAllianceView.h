@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog that reminds the player to join an alliance.
+/// Dialog that reminds the player to join an alliance. The game opens `Joinalliance` instead.
 class AlertAddAllianceView : public LayoutPopup {
 public:
     static AlertAddAllianceView* create();

@@ -10,8 +10,7 @@ class AllianceInfo;
 /// the leader's mail, the members and the message board.
 class JoiningPage : public LayoutPopup {
 public:
-    /// Whether the player may join an alliance now. While an attack on the player is on its way, shows a hint and returns false. Must be
-    /// called before any request that can make the player a member at once.
+    /// Whether the player may join an alliance now. While an attack on the player is on its way, shows a hint and returns false.
     static bool mayJoin();
     void askServer() override;
     bool offersMembership() const override { return true; }

@@ -25,7 +25,7 @@ void openBoard(const std::string& allianceId);
 /// Opens the alliance's message board. Unless this is the player's own alliance, first asks the server whether the player may post there.
 /// `asker` is the open view; `button` is blocked until the answer.
 void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button);
-/// Opens the mail conversation of all members.
+/// Opens the conversation with the player's own mails to all members.
 void openMail();
 /// Loads the missing texts of the player's own mails to all members.
 void fetchOwnMails();

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog that shows how many allied soldiers a place on the map can still take, and opens the march that sends them.
+/// Dialog that shows the room for allied soldiers at a place on the map, and opens the march that sends them.
 class YuanJunTipView : public LayoutPopup {
 public:
     static YuanJunTipView* create(int tile);

@@ -37,7 +37,8 @@ public:
     void onEnter() override;
     void onExit() override;
     std::function<void()> getReopening() const override;
-    /// Switches to a second layout, which offers promotion, demotion and expulsion only if the player's rank has the right.
+    /// Switches to a second set of buttons, which the game does not use. It offers promotion, demotion and expulsion only if the player's
+    /// rank has the right.
     void layOutByRights();
 
 private:
@@ -64,7 +65,7 @@ private:
     void onLeaderReplaced();
     void inviteToMove();
 
-    // Functions for the layout that `layOutByRights` chooses, in AllianceManagerFunViewRights.cpp
+    // Functions for the buttons that `layOutByRights` chooses, in AllianceManagerFunViewRights.cpp
     void placeByRights();
     std::vector<AllianceButtonState> rankActions() const;
     void askToHandOverThrone();

@@ -24,8 +24,7 @@
 
 namespace game {
 
-// This file contains the layout in which the rights of the player's rank decide which buttons are shown, and the actions that only this
-// layout offers.
+// This file contains the set of buttons that `layOutByRights` chooses, and the actions that only this set offers.
 
 namespace {
 using Kind = AllianceButtonState;

@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// List of the other members of the player's alliance, each with a button to send resources.
+/// List of the other members, each with a button to send resources. The game opens `AllianceInfoMembersView` instead.
 class AllianceMarketView : public LayoutPopup, public TableViewDataSource {
 public:
     static AllianceMarketView* create();

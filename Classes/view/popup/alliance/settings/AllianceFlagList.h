@@ -29,8 +29,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// `settled` is called each time the carousel turns to a flag, but not if there is only one flag. The function must not keep the
-    /// carousel's owner alive.
+    /// Each `gotoPage` calls `settled`, unless there is only one flag. The function must not keep the carousel's owner alive.
     void setCallback(std::function<void()> settled) { m_settled = std::move(settled); }
     int getCurrentPosition() const { return m_current; }
     void gotoPage(int position);

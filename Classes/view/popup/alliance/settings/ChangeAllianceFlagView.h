@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog to choose the alliance's flag from a grid.
+/// Dialog to choose the alliance's flag from a grid. The game opens `AllianceCheckView` instead.
 class ChangeAllianceFlagView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static ChangeAllianceFlagView* create();

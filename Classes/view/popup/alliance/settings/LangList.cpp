@@ -27,7 +27,7 @@ std::vector<const Dictionary*> offeredLanguages() {
     return rows;
 }
 
-/// Returns the index of the row for the alliance's language. A language without its own row belongs to the row that has no language code.
+/// Returns the index of the row for the alliance's language. An unknown language counts as English.
 std::size_t ownLanguageAmong(const std::vector<const Dictionary*>& rows) {
     const std::string nameId = CCCommonUtils::getLanguageFNByLocalSN2(ownAlliance().language);
     std::size_t others = rows.size();

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Base class of dialogs about a building in the alliance's territory. Officers can abandon the building.
+/// Base class of dialogs about a building in an alliance's territory, with a button to abandon it that only officers can press.
 class TerritorySiteView : public LayoutPopup {
 public:
     void onExit() override;

@@ -80,7 +80,7 @@ void AllianceWarDetailPopupView::askServer() {
     if (!m_isAsking) request::allianceWars(Outcome(this).raising(m_isAsking));
 }
 
-/// Requests the list of wars again if it is out of date, and regularly during a rally, because no push from the server says who has joined.
+/// Requests the list of wars again if it is out of date, and regularly while a rally gathers: no push from the server says who has joined.
 void AllianceWarDetailPopupView::keepUpToDate(float) {
     if (isGathering() || world()->allianceWarDirty) askServer();
 }

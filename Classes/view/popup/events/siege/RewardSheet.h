@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One reward of the siege: icon, name and amount.
+/// One reward: icon, name and amount.
 class AllianceActivityRewardCell : public Node, public LayoutOwner {
 public:
     static AllianceActivityRewardCell* create(const Dictionary* reward);

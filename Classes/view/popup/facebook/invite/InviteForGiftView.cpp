@@ -31,7 +31,7 @@ const ViewEntry<InviteForGiftView> s_entry("InviteForGiftView", [] { return Invi
 
 constexpr int lastRewardedLevel = 5;
 
-/// Returns the text about the number of invited friends. `lang` cannot insert the number, because the text's placeholder has a name.
+/// Returns the text about the number of invited friends. Its placeholder may have any name, unlike those that `lang` replaces.
 std::string invitedFriends(int count) {
     const std::string text = lang(texts::friendsInvited);
     const std::size_t open = text.find('{'), close = text.find('}', open);
