@@ -20,8 +20,8 @@ void fileMails() {
     }
 }
 
-/// Opens the inbox and runs the first frame with rows. The mails are removed from the model while the inbox is created, because in the game
-/// they arrive page by page afterwards.
+/// Opens the inbox and runs the first frame with rows. Creating the inbox removes all mails from the model, so this function puts them
+/// back.
 MailPopUpView* openInbox() {
     auto& mails = MailController::getInstance()->mails;
     auto held = std::move(mails);

@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-/// Gives the gold mine a level and free places, which the log-in does not contain.
+/// Gives the gold mine a level and miners, which the log-in does not contain.
 void stockMine() {
     SocialController::getInstance()->parse(
         rowOf({{"level", 1}, {"exp", 40}, {"xml_exp", 100}, {"xml_gold", 20}, {"xml_miner", 3}, {"miner", 2}}));

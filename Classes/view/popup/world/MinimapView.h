@@ -29,7 +29,7 @@ public:
     void askServer() override { getData(); }
     void closeSelf();
 
-    /// The first function returns the position of a tile on the minimap; the second one returns the tile at a position on the minimap.
+    /// These functions convert a tile to its position on the image of the kingdom, and back.
     static Point getMiniMapPosByWorldNewPos(Point tile);
     static Point getWorldMapNewViewPosByMiniMapPos(Point position);
     /// Returns the icon of the city on this tile; null if the minimap does not mark the city.

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog about one tile, shown over the map. It can have a grid of buttons.
+/// Dialog shown over the map. It can have a grid of buttons.
 class BaseTileInfo : public TilePopup {
 public:
     using TilePopup::TilePopup;

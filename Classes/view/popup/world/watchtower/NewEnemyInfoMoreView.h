@@ -38,7 +38,7 @@ private:
     void addArmyInfo(const EnemyInfo& enemy);
     float addArmyRows(const std::vector<Dictionary*>& entries);
     void showCountdown(const EnemyInfo& enemy);
-    /// Shows the coordinates of a tile. A tap on `area` moves the map to the tile.
+    /// Shows the coordinates of a tile. A tap on `area` closes the page and shows the tile on the map.
     void showPlace(Node* area, CCLabelZD* label, const std::string& text, int tile);
     void onGoHomeClick(Object* sender, ControlEvent event);
     void sendFriendHome(const EnemyInfo& friendly);
