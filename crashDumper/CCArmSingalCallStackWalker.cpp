@@ -68,7 +68,7 @@ void CCArmSingalCallStackWalker::dump() const {
     struct {
         const char* name;
         std::uintptr_t value;
-        bool isCode;  // whether the value is an address of code, which is shown relative to the start of its library
+        bool isCode;  // whether the value is an address of code, which is shown relative to the start of its region
     } rows[] = {{"fp", m_fp, false}, {"ip", m_ip, true}, {"sp", m_sp, false}, {"lr", m_lr, true}, {"pc", m_pc, true}};
     for (auto& row : rows) {
         const CCRegionMap::Region* region = map->getRegionInfoByAddr(row.value);

@@ -27,7 +27,7 @@ void install(int signal, int flags, bool masksItself, struct sigaction* previous
     if (sigaction(signal, &action, previous) != 0) ::signal(signal, SIG_DFL);
 }
 
-/// Writes the crash id: the addresses of the fault and of its caller, with `crashIdShift` added to each character.
+/// Writes the crash id: the offsets of the fault and of its caller in their code regions, with `crashIdShift` added to each character.
 void writeCrashId(char (&id)[40], std::uintptr_t pc, std::uintptr_t lr) {
     const CCRegionMap* map = CCRegionMap::sharedRegionMap();
     std::snprintf(id, sizeof id, "%08lX%08lX", static_cast<unsigned long>(map->getOffsetInRegionMappingByAddr(pc)),

@@ -28,7 +28,7 @@ private:
     bool isOwnCode(std::uintptr_t address) const;
 
     CCFileDumpper m_file{""};
-    std::uintptr_t m_codeStart = 0, m_codeEnd = 0;  // address range of the game's library
+    std::uintptr_t m_codeStart = 0, m_codeEnd = 0;  // address range of the game's code
     std::unique_ptr<char[]> m_stack;
     struct sigaction m_previous = {};
     int m_process = 0, m_thread = 0;

@@ -35,7 +35,7 @@ void CCRegionMap::refresh() {
     close(file);
 }
 
-/// Adds the region that a line of /proc/self/maps describes. The line has the form "start-end rwxp offset device inode path".
+/// Adds the code region that a line of /proc/self/maps describes. The line has the form "start-end rwxp offset device inode path".
 void CCRegionMap::addLine(const char* line) {
     char* next = nullptr;
     std::uintptr_t start = std::strtoul(line, &next, 16);

@@ -10,7 +10,7 @@ namespace engine {
 
 class Node;
 
-/// Base class of everything that changes a node over time. A finished action can run again.
+/// Base class of everything that `Node::runAction` can run. A finished action can run again.
 class Action : public Object {
 public:
     static constexpr int noTag = -1;

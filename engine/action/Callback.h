@@ -39,7 +39,7 @@ public:
     static Callback* create(std::function<void(Object*)> function, Object* target = nullptr);
 
     /// Returns a copy that does not keep the target alive. Use it if the target stores the callback: otherwise, both would keep each other
-    /// alive.
+    /// alive. Not for callbacks that call a function: the function would run even after the target is destroyed.
     Callback* weakCopy() const;
 
     /// Calls the method or function now. The callback, its target and its argument stay alive until the call returns.

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// A position or a distance. Unless a comment says otherwise, the unit is a point, and y grows upwards.
+/// A position or a distance, usually in points, with y growing upwards.
 struct Point {
     float x = 0, y = 0;
     constexpr Point() = default;
@@ -91,7 +91,7 @@ struct Color4 {
     constexpr bool operator==(Color4 o) const { return r == o.r && g == o.g && b == o.b && a == o.a; }
 };
 
-/// Colour with opacity, for particles and shaders. Each part is from 0 to 1.
+/// Colour with opacity. Each part is from 0 to 1.
 struct Color4F {
     float r = 1, g = 1, b = 1, a = 1;
     constexpr Color4F() = default;

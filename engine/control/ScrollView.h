@@ -65,8 +65,8 @@ public:
 
     /// Returns whether a touch is dragging the content.
     bool isDragging() const;
-    /// Returns whether the current touch counts as a drag. It does if it has moved along the scroll direction, or if it began while the
-    /// content was still moving. The result stays true while the end of the touch is handled, so that rows can distinguish a tap from a
+    /// Returns whether the current touch counts as a drag. It does if it has moved along the scroll direction, or if it has stopped the
+    /// motion after an earlier drag. The result stays true while the end of the touch is handled, so that rows can distinguish a tap from a
     /// drag.
     bool isTouchMoved() const;
     /// Returns whether a scroll view that contains the node is being dragged. A press on the node then no longer counts as a tap.

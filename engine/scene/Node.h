@@ -46,7 +46,7 @@ public:
     }
     virtual void setScaleX(float scale);
     virtual void setScaleY(float scale);
-    /// Returns the scale of both axes, or that of x if they differ.
+    /// Returns the scale of both axes, or that of x if they differ. A `CCLabelZD` with a bitmap font returns half of it.
     virtual float getScale() const { return m_scaleX; }
     virtual float getScaleX() const { return m_scaleX; }
     virtual float getScaleY() const { return m_scaleY; }
@@ -92,8 +92,8 @@ public:
     // Children and parent
     void addChild(Node* child);
     void addChild(Node* child, int zOrder);
-    /// Adds a child. The two shorter forms call this one with the child's own z and tag. A child that already has a parent is moved,
-    /// together with its timers and actions. Null is ignored.
+    /// Adds a child. The two shorter forms call this one; without z or tag, the child keeps its own. A child that already has a parent is
+    /// moved, together with its timers and actions. Null is ignored.
     virtual void addChild(Node* child, int zOrder, int tag);
     virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);

@@ -37,7 +37,7 @@ void roundedBox(cairo_t* brush, double x, double y, double width, double height,
 /// Fills the path, from lighter at the top to darker at the bottom, and keeps the path.
 void fillLit(cairo_t* brush, const Colour& colour, double top, double bottom, double strength = 0.25);
 void strokeAlong(cairo_t* brush, const Colour& colour, double width);
-/// Adds the lines and curves of SVG path data to the current path.
+/// Adds SVG path data to the current path. Supports only the commands M, L, Q, C and Z.
 void svgPath(cairo_t* brush, const std::string& data);
 
 extern const Colour ink;

@@ -74,7 +74,7 @@ double pitchOf(const std::string& name) {
 }
 
 /// Adds the notes of a line to the sound. The line has the form `VOICE NOTE NOTE … beat=0.5 at=0 loud=1 slide=0`. "-" is a rest, `times=4`
-/// repeats the line, "E4:2" lasts two beats, and "C4+E4" are played together.
+/// repeats the line, "E4:2" lasts twice as long, and "C4+E4" are played together.
 void playLine(Wave& wave, const Line& line, double beat) {
     const Voice& sound = voice(line.word(0));
     double at = line.number("at", 0) * beat;

@@ -90,7 +90,7 @@ void paintButton(const Canvas& c) {
     cairo_fill(c.brush);
 }
 
-/// Paints a recess in the surface, for edit boxes, slots and the background of bars.
+/// Paints a recess in the surface, for edit boxes, check boxes and the background of bars.
 void paintWell(const Canvas& c) {
     const double radius = c.number("radius", 8);
     const Colour face = c.colour("fill", "coal");
@@ -145,7 +145,7 @@ void paintSlot(const Canvas& c) {
     cairo_pattern_destroy(light);
 }
 
-/// Paints a round metal medal, for corner buttons, level plates and numbers.
+/// Paints a round metal medal, for round buttons, badges and emblems.
 void paintMedal(const Canvas& c) {
     const double x = c.width / 2, y = c.height / 2, radius = std::min(x, y);
     const Colour rim = c.colour("rim", "gold"), face = c.colour("fill", "walnut");

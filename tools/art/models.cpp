@@ -29,7 +29,7 @@ void paintModel(const Canvas& c) {
     c.picture.draw(render(mesh, view, c.picture.width(), c.picture.height()), 0, 0);
 }
 
-/// Paints the model `of=MODEL` from the front, as large as the image allows. For icons.
+/// Paints the model `of=MODEL` from the front, as large as fits. For icons.
 void paintThing(const Canvas& c) {
     const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"), c.line);
     View view;
