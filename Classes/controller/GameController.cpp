@@ -17,6 +17,7 @@
 #include "Classes/controller/store/PayController.h"
 #include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/store/MonthCardInfo.h"
@@ -40,6 +41,11 @@ constexpr float quickAnswer = 0.4f, longestGoodbye = 5, purchaseCheckSeconds = 5
 constexpr int midnightKey = 1;
 
 GameController* s_instance = nullptr;
+
+/// Whether the game has dropped a log-in because of an absence, and no log-in has been completed since.
+bool s_hasDroppedLogIn = false;
+constexpr int lastLogInStep = 48;
+const InitStepEntry s_loggedIn(lastLogInStep, [](Dictionary*) { s_hasDroppedLogIn = false; });
 
 bool inBattle() { return scenes()->getCurrentSceneId() == SCENE_ID_REPLAY || BattleManager::shared()->isPending; }
 }
@@ -221,7 +227,9 @@ void GameController::doAppForegroundEvent(Object*) {
     if (data()->isGoogle()) payments()->initGoogle();
     if (paying) payments()->awaitResult();
     // The player's state also sets the clock. If it was on its way during the absence, its time is outdated: log in again, without asking.
-    if (InitDataParse::isExpected() && secondsAway > longestGlance) NetManager::getInstance()->dropConnection();
+    // Do so only once, or a player who keeps leaving the game would never get in on a slow connection.
+    if (InitDataParse::isExpected() && secondsAway > longestGlance && !std::exchange(s_hasDroppedLogIn, true))
+        NetManager::getInstance()->dropConnection();
     NetManager::getInstance()->expectLoss();
     data()->isInOuterActivity = false;
     data()->isPaying = false;

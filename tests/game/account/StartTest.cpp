@@ -178,6 +178,19 @@ TEST_F(Start, TheClockIsRightAfterAnAbsenceDuringALogIn) {
     }
 }
 
+TEST_F(Start, APlayerWhoKeepsLeavingASlowLogInGetsIn) {
+    constexpr int absences = 5;
+    for (int i = 0; i < absences; ++i) servers.game().answerLate("DceInit", 15);
+    launch();
+    for (int i = 0; i < absences; ++i) {
+        seconds(5);
+        Application::getInstance()->applicationDidEnterBackground();
+        engine::clock::advance(6);
+        Application::getInstance()->applicationWillEnterForeground();
+    }
+    EXPECT_TRUE(isInCity());
+}
+
 TEST_F(Start, ASilentServerLeadsToADialog) {
     servers.game().joinFrames(1000);
     launch();
