@@ -29,7 +29,7 @@ private:
 Sprite* showQuestIcon(Node* place, const std::string& picture, float side);
 /// Styles a quest's button, which claims the reward or, with `claims` false, leads to the quest's target.
 void styleQuestButton(Button* button, bool claims);
-/// Disables a quest's button and shows it grey, because the reward cannot be claimed until an earlier claim has been answered.
+/// Disables a quest's button and shows it grey, because an earlier claim blocks this one.
 void blockQuestButton(Button* button);
 /// Starts a special quest: opens the gold store or the game's update. For the quest that asks players to like the game's page, only informs
 /// the server.

@@ -1,5 +1,7 @@
 #pragma once
 
+// Attributes as a grid of icons. The game does not use these classes: it lists attributes in rows, see `RoleCell`.
+
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/guiExt/LayoutPopup.h"
 

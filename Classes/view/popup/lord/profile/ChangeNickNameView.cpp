@@ -35,8 +35,8 @@ bool isAllowed(char letter) {
     return letter == ' ' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
 }
 
-/// Returns the text id of the error if the first or the last character is not allowed, otherwise "". `name` must not be empty. A
-/// parenthesis at the beginning would look like an alliance's tag.
+/// Returns the text id of the error if the name has a space at either end or begins with a parenthesis, which would look like an
+/// alliance's tag; otherwise "". `name` must not be empty.
 std::string faultAtEnds(const std::string& name) {
     if (name.front() == '(') return texts::lordNameHasBracket;
     return name.front() == ' ' || name.back() == ' ' ? texts::lordNameHasSpaceAtEdge : "";

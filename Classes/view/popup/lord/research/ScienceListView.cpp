@@ -34,7 +34,7 @@ namespace {
 constexpr int tabButtons = 3, lastPosition = 4;
 constexpr Size chosenTab{151, 60}, otherTab{151, 50};
 constexpr float treeWidth = 640, iconSize = 110, slideTime = 0.3f;
-/// Height of the empty space at the top of the tree, in points. The page scrolls it out of view.
+/// Height of the empty strip at the top of the tree that the page scrolls out of view, in points.
 constexpr float topGap = 70;
 constexpr int cellOrder = 4;
 

@@ -23,7 +23,7 @@ namespace {
 constexpr int scrollPriority = 3;
 constexpr float treeWidth = 640, columnWidth = 80, rowHeight = 240, stepHeight = 80;
 constexpr Point cellOffset{-82, -40};
-/// Height of the empty space at the top of the tree, in points. The page leaves it out.
+/// Height of the empty strip at the top of the tree that the page leaves out, in points.
 constexpr float topGap = 70;
 constexpr int cellOrder = 2;
 

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 constexpr float barWidth = 404, valuesWithoutButton = -120, conditionWidth = 150;
-/// The position of a skill's cell that puts the centre of its icon at the parent node's origin.
+/// The position of a skill's cell that puts its icon at the parent node's origin.
 constexpr Point cellAroundIcon{-79, -124};
 
 std::string levelText(int level) { return lang(texts::levelNumber, CC_ITOA(level)); }
@@ -137,7 +137,7 @@ void GeneralSkillUpdatePopUpView::showLearnable() {
     m_descriptionText->setString(m_descriptionText->getString() + "\n" + price);
 }
 
-/// Returns the value of the skill's first effect.
+/// Returns the value of the effect that comes first in the skill's table row, and therefore last in `baseValues`.
 float GeneralSkillUpdatePopUpView::valueAt(int level) const {
     const float base = m_skill->baseValues.empty() ? 0 : m_skill->baseValues.back();
     const float add = m_skill->addValues.empty() ? 0 : m_skill->addValues.back();

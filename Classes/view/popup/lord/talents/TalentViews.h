@@ -29,7 +29,7 @@ private:
 };
 
 /// Page with the talent tree, the number of unspent points, and a button to reset all talents. Saves the talents when the player leaves the
-/// page.
+/// page. The game does not open this page.
 class TalentPopUpView : public LayoutPopup {
 public:
     static TalentPopUpView* create();

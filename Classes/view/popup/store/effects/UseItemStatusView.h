@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// Row for an item that starts a timed effect. For a shop entry without an item, the row shows instead how long the player must wait until
-/// a queue's job can be finished free of charge.
+/// Row for an item that starts a timed effect. For a shop entry without an item (the table has none), the row shows instead how long the
+/// player must wait until a queue's job can be finished free of charge.
 class UseItemStatusCell : public ShopEntryCell {
 public:
     static UseItemStatusCell* create(int shopEntryId, const std::string& text, int queueKey);

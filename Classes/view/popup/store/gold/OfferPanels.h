@@ -1,6 +1,6 @@
 #pragma once
 
-// Panels for an event's offer, for the first purchase, and for cards with daily rewards.
+// Panels for an event's offer, for the first purchase, and for cards with daily rewards. No page that players can reach shows them.
 
 #include "Classes/view/popup/store/gold/OfferNode.h"
 

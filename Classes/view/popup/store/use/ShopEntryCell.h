@@ -33,7 +33,7 @@ protected:
     virtual void onClickBuyBtn(Object* sender, ControlEvent event) = 0;
     /// Uses the item. Also called after the item has been bought.
     virtual void onUseTool() {}
-    /// Called when the player has agreed to buy the entry.
+    /// Buys the entry and uses its item.
     virtual void onYes() {}
     /// Returns whether the player has enough gold; if not, offers to open the gold store.
     bool canPay() const;
