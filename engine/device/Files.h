@@ -13,7 +13,7 @@ public:
     static Files* shared();
 
     /// Returns the path of a file, or "" if there is no such file. A relative name is searched first in the search paths, in order, then in
-    /// the package.
+    /// the package. For a file that only the asset reader finds, returns `name`.
     std::string fullPathForFilename(const std::string& name) const;
     bool isFileExist(const std::string& name) const;
     /// Reads the whole file. Returns false if it cannot be read.

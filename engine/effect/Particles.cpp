@@ -235,7 +235,7 @@ void ParticleSystem::onEnter() {
     scheduleUpdate();
 }
 
-/// Returns the transform from the emitter to the space in which emitted particles stay: the world, the emitter's parent or the emitter
+/// Returns the transform from the emitter to the space in which emitted particles stay: the window, the emitter's parent or the emitter
 /// itself.
 Transform ParticleSystem::stayingSpace() const {
     switch (m_state->positionType) {

@@ -29,7 +29,7 @@ public:
     Texture* getTexture() const;
     void setBlendFunc(BlendFunc blend);
     BlendFunc getBlendFunc() const;
-    /// Sets whether emitted particles keep their place in the world (`Free`), in the emitter's parent (`Relative`), or move with the
+    /// Sets whether emitted particles keep their place in the window (`Free`), in the emitter's parent (`Relative`), or move with the
     /// emitter (`Grouped`).
     void setPositionType(PositionType type);
     /// Sets how long particles are emitted, in seconds. With `endless`, they are emitted until `stopSystem`.

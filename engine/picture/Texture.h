@@ -135,7 +135,7 @@ class SpriteFrame : public Object {
 public:
     static SpriteFrame* create(Texture* texture, Rect pixels);
     static SpriteFrame* create(Texture* texture, Rect pixels, bool rotated, Point offset, Size originalSize);
-    /// Returns null and logs one error if the file is missing or damaged.
+    /// Returns null if `TextureCache::addImage` does.
     static SpriteFrame* createWithFile(const std::string& path);
     Texture* getTexture() const { return m_texture; }
     Rect getRect() const { return m_rect; }
@@ -161,8 +161,8 @@ private:
 class FrameCache {
 public:
     static FrameCache* shared();
-    /// Loads a sheet by its property list; the texture is in the same folder. Returns false and logs one error if one of the two files is
-    /// missing or damaged.
+    /// Loads a sheet by its property list; the texture is in the same folder. Returns false and logs one error if the list is missing or
+    /// damaged, or if `TextureCache::addImage` returns null.
     bool addSheet(const std::string& plist);
     /// Like `addSheet`, but does not wait for the texture. `done` runs on the main thread, possibly within this call.
     void addSheetAsync(const std::string& plist, std::function<void(bool loaded)> done);

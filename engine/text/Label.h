@@ -21,7 +21,7 @@ public:
     virtual void setString(const std::string& text) = 0;
     virtual std::string getString() const = 0;
     virtual void setFontSize(float /*size*/) {}
-    /// Returns the size of the text as drawn, in the space of the node's parent.
+    /// Returns the size of the text or its box as drawn, in the space of the node's parent.
     virtual Size getTextSize() const = 0;
 };
 

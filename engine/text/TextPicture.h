@@ -55,8 +55,8 @@ struct TextPaint {
 /// 0 in a rotated node, and along an axis that is scaled.
 Point toWholePixels(const Renderer& renderer, Point at);
 
-/// Draws a text in the current node's space. If the node is neither rotated nor scaled, letters are aligned to whole pixels, which keeps
-/// them sharp at any position.
+/// Draws a text in the current node's space. If the node is neither rotated nor scaled, the text is aligned to whole pixels, which keeps
+/// it sharp at any position.
 void drawText(Renderer& renderer, const TextLayout& layout, Point upperLeft, const TextPaint& paint);
 
 }
