@@ -229,10 +229,10 @@ void PayController::noteNewPacks() {
     // If the server's list counts the purchase, it also shows whether the offer can be bought again. Some servers count none.
     for (const auto& [id, pack] : data()->exchangeItems)
         if (pack->cntTotal.empty() || (id == purchase->packId && purchase->isCounted())) pack->saleBought = false;
+    // If the next purchase of the same pack has begun meanwhile, the goods that are counted now do not belong to it.
+    if (m_atStore && m_atStore->packId == purchase->packId) m_atStore->timesBefore = timesBought(m_atStore->packId);
     purchase.reset();
     m_totalAtLogIn.reset();
-    // If the next purchase has begun meanwhile, the goods that are counted now do not belong to it.
-    if (m_atStore) m_atStore->timesBefore = timesBought(m_atStore->packId);
     post("recharge_open_mail");
 }
 

@@ -348,10 +348,17 @@ TEST_F(Purchases, AnOfferStaysSoldWhileOnlyOtherGoodsArrive) {
     EXPECT_FALSE(announce("cntTotal: 0")) << "the player would pay twice";
     EXPECT_TRUE(announce("cntTotal: 1")) << "its goods have arrived";
 
-    pay->callPayment(GoldExchangeItem::find("9101"), "");
-    storeConfirms("c", "offer_builder");
     pay->callPayment(GoldExchangeItem::find("9001"), "");
-    storeConfirms("d", "gold_6");
+    storeConfirms("c", "gold_6");
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
+    announce("cntTotal: 2");
+    storeConfirms("d", "offer_builder");
+    EXPECT_TRUE(GoldExchangeItem::findForSale("9101")) << "its goods have arrived before its receipt, with those of another pack";
+
+    pay->callPayment(GoldExchangeItem::find("9101"), "");
+    storeConfirms("e", "offer_builder");
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    storeConfirms("f", "gold_6");
     EXPECT_TRUE(announce("")) << "some servers do not count purchases";
 }
 
