@@ -37,11 +37,11 @@ using OnSamplePlayer = Hook<struct SamplePlayer, PlayerState&, Realm&>;
 using OnLogIn = Hook<struct LogIn, Session&, DseInit&>;
 /// Runs when the client has loaded its whole state and can receive its first pushes.
 using OnReady = Hook<struct Ready, Session&>;
-/// Ends whatever is due, such as jobs and marches. Runs each second and before each request, so also at the first one after days of
-/// absence.
+/// Ends whatever is due, such as marches. Runs each second and before each request, also at the first one after days of absence, but not
+/// while the client is loading its state.
 using OnTick = Hook<struct Tick, Session&>;
-/// Runs at the end of each day, and later for each day on which the player was away. `worldTime` is then the day's last second, and
-/// the jobs that were due by then have ended.
+/// Runs at the end of each day, and later for each day on which the player was away. `worldTime` is then the day's last second, and the
+/// building jobs that were due by then have ended.
 using OnDayEnd = Hook<struct DayEnd, Session&>;
 /// Runs after each tick, request and command, for features that react to changes made by other features.
 using OnChange = Hook<struct Change, Session&>;

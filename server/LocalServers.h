@@ -51,7 +51,7 @@ public:
     WebServices& web() { return *m_web; }
     const std::string& token() const { return m_options.token; }
 
-    /// The sample account.
+    /// The first account.
     static constexpr const char* uid = "100001";
     static constexpr const char* openId = "local-1";
 

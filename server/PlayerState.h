@@ -22,9 +22,9 @@ class Row;
 /// Seconds until the lord recovers a point of stamina, without bonuses.
 constexpr int secondsForStamina = 300;
 
-/// All that the server knows of one player. The members are the state that all features share; state/Realm.cpp saves them. A
-/// feature's own state is a message, see `of`. Protocol records (`Ex...`) are stored as clients receive them; idle queues have no
-/// `itemID`.
+/// All that the server knows of one player. The members are the state that all features share; state/Realm.cpp saves them, except
+/// `hasHeardChat`. A feature's own state is a message, see `of`. Protocol records (`Ex...`) are stored as clients receive them; idle queues
+/// have no `itemID`.
 struct PlayerState : Records {
     static constexpr std::int64_t region = 1;
 
@@ -82,8 +82,7 @@ struct PlayerState : Records {
     void reachLevel(int reached) { level = rewardedLevel = reached; }
 
     void fillInit(DseInit& init) const;
-    /// Returns the push with the lord's level, his experience and the number of rented builders. Clients receive it whenever one of
-    /// them has changed.
+    /// Returns the push with the lord's level, his experience and the number of rented builders.
     DsePlayerPush lordNews() const;
     void fillCity(ExWorldPoint& point) const;
     void fillEnergy(ExEnergy& energy) const;

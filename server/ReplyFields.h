@@ -6,7 +6,8 @@ class Message;
 
 namespace server {
 
-/// Removes from a reply all fields that the protocol does not specify for its operation, so that no client comes to rely on them.
+/// If ReplyFields.cpp lists this type of reply, removes the fields that are not listed for the operation, so that no client comes to rely
+/// on them.
 void removeUnspecifiedFields(google::protobuf::Message& reply, int operation);
 
 }

@@ -45,7 +45,7 @@ private:
     void endDays();
     /// Runs `work`, then pushes what has changed about the lord and the quests.
     void watch(const std::function<void()>& work);
-    /// Ends what is due, then runs `work`; if that returns false, its changes are rolled back.
+    /// Ends what is due, then runs `work`; if that returns false, restores the player and the realm's records.
     void attempt(const std::function<bool()>& work);
     void sendPushes(double afterSeconds = 0);
     void sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds = 0);

@@ -36,7 +36,7 @@ const ExMail4ChatData* answerMail(Session& session, const Request& request, Mail
 
 // Joining an alliance
 
-/// Returns the neighbour with this id; null if he is in an alliance or lives in another kingdom than the player.
+/// Returns the neighbour with this id; null if he is in an alliance, or lives far away or in another kingdom.
 const ExLiteUser* findLoner(Session& session, const std::string& uid) {
     for (const ExLiteUser* lord : lonersIn(session.realm(), kingdomOf(session.player())))
         if (lord->userid() == uid) return lord;

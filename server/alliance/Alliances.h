@@ -56,7 +56,7 @@ int checkRight(Session& session, const std::string& right);
 // An alliance has members from one kingdom only.
 int kingdomOfAlliance(const kept::Alliance& alliance);
 std::vector<const kept::Alliance*> alliancesIn(const Realm& realm, int kingdom);
-/// Returns the neighbours in this kingdom who have no alliance.
+/// Returns those of the kingdom's `neighbours` who have no alliance.
 std::vector<const ExLiteUser*> lonersIn(const Realm& realm, int kingdom);
 /// Returns all lords of this kingdom that searches and rankings cover, in an alliance or not.
 std::vector<ExLiteUser> everybodyIn(const Realm& realm, int kingdom);

@@ -161,7 +161,7 @@ void endResearch(Session& session) {
     }
 }
 
-/// Pushes the research that has changed. After the player has joined an alliance, also pushes his honour.
+/// Pushes the research that has changed; after a log-in or for a new member, all of it and the player's honour.
 void tellChanges(Session& session) {
     if (!session.isReady()) return;
     const kept::Cooperation& state = cooperation(session);

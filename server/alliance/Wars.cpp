@@ -64,7 +64,7 @@ ExWorldMarch withPlayer(Session& session, ExWorldMarch war) {
     return war;
 }
 
-/// Whether the march is an ally's rally on the map, or the player's march in such a rally. The client lists both under the ally's name.
+/// Whether the march is an ally's rally on the map, or the player's march in such a rally.
 bool isAllysRally(const ExWorldMarch& march) {
     return march.marchtype() == Rally && (march.matchgroup() == AllysMarch || (march.teamid() && march.teamid() != march.id()));
 }
@@ -261,8 +261,8 @@ Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& re
     return Granted;
 }
 
-/// Handles the arrival of the player's soldiers at an ally's rally. They stay until it has fought; if it has already set off or
-/// ended, they turn back.
+/// Handles the arrival of the player's soldiers at an ally's rally. They wait there until it sets off; if it already has, or no longer
+/// exists, they turn back.
 void reachRally(Session& session, kept::March& march, int time) {
     const ExWorldMarch* rally = gatheringRally(session, march.wire().teamid(), time);
     if (!rally) {
@@ -469,8 +469,8 @@ void retagResults(Realm& realm, const kept::Alliance& alliance, const std::strin
 namespace {
 // Requests and pushes
 
-/// Pushes the number of wars. The client reloads its list of wars only then, so this is also sent when the number is unchanged but
-/// a war was replaced, or a rally has gained or lost a member.
+/// Pushes the number of wars. The client reloads an open list of wars at this push, so it is also sent when the number is unchanged but a
+/// war was replaced, or a rally has gained or lost a member.
 void tellCount(Session& session) {
     const std::vector<ExWorldMarch> wars = warsOf(session);
     kept::ToldWars present;

@@ -94,7 +94,7 @@ void publish(Session& session, const ExChatInfo& line) {
     session.pushAfter(push);
 }
 
-/// Publishes a line that the player has written. He receives it back like everybody else.
+/// Publishes a line that the player has written, and sends it back to him.
 void say(Session& session, const DceChat& said) {
     if (said.content().empty() || engine::utf8::length(said.content()) > rules::longestChatLine) return;
     ExChatInfo line = lineOf(session.realm(), alliances::lordOf(session.player()), said.type(), said.content());

@@ -9,8 +9,8 @@ namespace server {
 
 class Row;
 
-/// The rules of one player's city: buildings, jobs, production and prices. The constructor brings the city up to the present time:
-/// it ends due jobs, delivers stone and feeds the soldiers.
+/// The rules of one player's city: buildings, jobs, production and prices. The constructor brings the city up to the present time: it ends
+/// due building jobs, delivers stone and feeds the soldiers.
 class City {
 public:
     explicit City(PlayerState& player);
@@ -62,7 +62,7 @@ public:
     /// offered.
     Refusal payGold(std::int64_t price, std::int64_t offered);
     /// Deducts the resources and items that `costs` lists, and `timePrice` in gold. Missing resources and items cost additional gold; if
-    /// the client has offered no gold, the payment is refused.
+    /// the client has offered no gold, they lead to a refusal.
     Refusal pay(const Row& costs, std::int64_t timePrice, std::int64_t offeredGold);
     Refusal takeItem(int id, int count = 1);
 

@@ -9,8 +9,8 @@ namespace server {
 
 class Session;
 
-/// Registers `function` as the answer to these operation codes of the city request. `function` returns the reply's `ret`. The player's gold
-/// and resources are added to every reply.
+/// Registers `function` as the answer to these operation codes of the city request. `function` returns the reply's `ret`, and need not fill
+/// in the player's gold and resources.
 struct CityOperations {
     using Function = int (*)(Session&, const DceBaseModify&, DseBaseModify&);
     CityOperations(std::initializer_list<int> codes, Function function);

@@ -1,4 +1,5 @@
-// Research in the academy. The client reports its end, or ends it early with gold or items. While the player is away, the server ends it.
+// Research in the academy. The client reports its end, or ends it early with gold or items. At the end of a day on which the player is
+// away, the server ends it.
 #include "server/lord/Research.h"
 
 #include <algorithm>

@@ -42,13 +42,13 @@ void deliverMail(Session& session, const ExMail& mail);
 ExMail noticeOf(int titleId, int messageId);
 /// Adds items, written as "item;count|…", to the mail's reward.
 void attachItems(ExMail& mail, const std::string& items);
-/// Returns a conversation with this lord, without any lines. If nobody has the given user id, the mail has no sender.
+/// Returns a conversation with this lord, without any lines. If no neighbour has the given user id, the mail has no sender.
 ExMail letterFrom(const ExLiteUser& lord, MailType type = Letter);
 ExMail letterFrom(const std::string& uid, MailType type = Letter);
 ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text);
 
-/// Sends a line that the player has written, and sets the letter's id to that of the conversation. Another player receives it as a
-/// letter; a neighbour replies soon. Returns `Granted` or the reason for the refusal.
+/// Sends a line that the player has written, and sets the letter's id to that of the conversation. If it is a `Letter`, another player
+/// receives it; a neighbour replies soon. Returns `Granted` or the reason for the refusal.
 int sendLetter(Session& session, ExMail& letter, const std::string& text);
 
 /// Returns the numbers of unread conversations, reports and notices.

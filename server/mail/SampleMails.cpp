@@ -41,8 +41,8 @@ private:
     void fillAlliance(const std::string& uid, ExAllianceLite& alliance) const;
     void fillSelf(ExFightUser& fighter) const;
     ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type);
-    /// Returns the tile of a resource field near the city. `blocks` is the approximate distance, in blocks of 4 × 4 tiles. The same block
-    /// has free land for a camp one tile further along both axes, and a place for a monster two tiles further.
+    /// Returns a place for a resource field near the city. `blocks` is the approximate distance, in blocks of 4 × 4 tiles. The same block
+    /// has a place for a camp one tile further along both axes, and one for a monster two tiles further.
     int fieldNear(int blocks) const { return m_player.gridId - Land::width + 4 * (blocks + blocks % 4 * Land::width); }
 
     PlayerState& m_player;
@@ -347,7 +347,7 @@ void Scribe::writeGroups() {
     }
 }
 
-/// Writes one mail of each type that has no data of its own, but only a title, a text and sometimes a reward.
+/// Writes mails of the types that have no data of their own, but only a title, a text and sometimes a reward.
 void Scribe::writeOthers() {
     enum Kind {
         Application = 12,

@@ -104,8 +104,7 @@ const Pack* advertised(Session& session) {
     return nullptr;
 }
 
-/// Schedules the offer of `harvest` for shortly after log-in. The list of offers that is sent at log-in replaces all others, so
-/// this one must arrive later.
+/// Schedules the offer of `harvest` for a little later: the list of offers that the client has just been sent replaces all others.
 void planHarvest(Session& session) {
     constexpr int delay = 2;
     if (downloads::areOffered()) session.of<kept::ComingOffer>().set_due(worldTime() + delay);

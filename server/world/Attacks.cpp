@@ -72,7 +72,7 @@ void lookAround(Session& session, kept::March& march, int time) {
 
 // Attacking
 
-/// Whether the target is a throne that the player or an ally holds.
+/// Whether the target is a throne whose holder the player may not fight.
 bool holdsThrone(Session& session, const ExWorldPoint& target) { return target.pttype() == ThronePoint && !Land(session).isRival(target); }
 
 Refusal startAttack(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {

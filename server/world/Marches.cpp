@@ -206,7 +206,7 @@ int recall(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     return Granted;
 }
 
-/// Whether both are outbound marches of the same rally.
+/// Whether both are on the way to the target in the same rally.
 bool marchTogether(const ExWorldMarch& one, const ExWorldMarch& other) {
     const auto isOut = [](const ExWorldMarch& march) { return march.marchtype() == Rally && march.marchstate() == Outbound; };
     return isOut(one) && isOut(other) && one.teamid() == other.teamid();

@@ -79,8 +79,8 @@ void tell(Session& session, const kept::March& march, op::worldNews::Code kind);
 void tellTroops(Session& session);
 
 // Spoils, in Attacks.cpp
-/// Loads the march with its share of the city's resources, evenly across all kinds, as far as it can carry them. A city that still
-/// burns has nothing left.
+/// Loads the march with its share of the city's resources, evenly across all kinds, as far as it can carry them, and sets the city on fire.
+/// A burning city has nothing left.
 void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time);
 
 // Neighbours who attack, in Raids.cpp

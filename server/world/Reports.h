@@ -9,7 +9,7 @@ namespace server {
 
 // The mails about the player's marches and about attacks on his city.
 
-/// Runs for every battle that is reported, with attacker, defender and time.
+/// Runs for each `reportBattle`, with attacker, defender and time.
 using OnBattle = Hook<struct Battle, Session&, const Side&, const Side&, int>;
 
 /// Runs when the player's city is attacked: features can add defenders.
