@@ -69,7 +69,7 @@ protected:
         takeErrors();  // the map's image does not exist, which logs an error line
         return map;
     }
-    /// Returns the number of drawn tiles. The map is scaled down so that all of it is inside the window.
+    /// Returns the number of drawn tiles. The map is scaled down so that the screen shows all of them.
     int drawnTiles(TiledMap* map) {
         map->setScale(0.02f);
         map->setPosition(100, 100);

@@ -1,4 +1,4 @@
-// Tests the named commands that the game does not send in play, because a wire request does the same or the local server has no reply.
+// Tests named commands. The game sends few of them in play: a wire request does the same, or the local server has no reply.
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-/// Whether the node belongs to a floating hint or price, which is not part of the page.
+/// Whether the node belongs to a floating hint or text, which is not part of the page.
 bool passesBy(const Node* node) {
     for (; node; node = node->getParent())
         if (dynamic_cast<const FlyHint*>(node) || dynamic_cast<const CCFloatingText*>(node)) return true;

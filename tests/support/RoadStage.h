@@ -41,7 +41,7 @@ protected:
     void pressBack();
     /// Closes all popups, also those that report a new level, and returns from the map to the city.
     void goHome();
-    /// Types into the text field with this index in the top popup.
+    /// Types into the `InputFieldMultiLine` with this index in the top popup.
     void write(const std::string& words, int field = 0);
     /// Drags the ground of city or map until a place on it, given in window points, is near the middle of the window. Gives up after some
     /// drags, for example at the edge of the map.

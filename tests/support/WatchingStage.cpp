@@ -225,12 +225,12 @@ bool opensOtherwise(Node* page) {
         "AllianceWarResultView",      // no push reports the fights of an alliance
         "RoleKingdomInfoView",        // no push reports changes of other players
         "AllianceWarView",            // an old page that the player cannot open
-        "BuildingHospitalPopUpView",  // the page selects all wounded when it opens, but not those that arrive later
+        "BuildingHospitalPopUpView",  // the page selects all wounded when it opens
         "ConfirmDialogView",          // the dialog lists the resources that were missing when it opened
         "ChatView",                   // the chat opens the channel with the latest message
-        "MODManagerPopUpView",        // the page opens at the player's own kingdom
+        "MODManagerPopUpView",        // the page opens at the first kingdom
         "MoveToView",                 // the dialog shows the map's position at the moment when it opens
-        "NewEnemyInfoMoreView",       // the watchtower estimates the attackers' numbers anew for each report
+        "NewEnemyInfoMoreView",       // the page estimates the attackers' numbers anew when it opens
         "QuestionReview",             // no push reports a reply from the support
         "ShieldUnlockPopUpView",      // the page's sample data always contains a blocked player
         "TroopTotalTmpInfoCell",      // no screen of the game contains this list row

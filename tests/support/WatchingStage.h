@@ -24,7 +24,7 @@ protected:
     /// Runs the game without touches, and reports requests that the client sends more often than every few seconds.
     std::string noiseDuring(float seconds, float frame = 0.1f);
 
-    /// Taps `times` times before any wire request is answered. Checks that only the top popup receives the touch, that a request that costs
+    /// Taps `times` times before any wire request is answered. Checks that no button of a lower popup reacts, that a request that costs
     /// something is sent only once, and that the screen showed each amount that is paid.
     std::string tapWatched(Point place, int times = 1);
     /// Whether the last `tapWatched` changed the look of `front()` before any wire request was answered.
@@ -42,7 +42,7 @@ private:
     Counts requestsSince(const Counts& before) const;
     /// Returns the id of the client's player, which changes when a new game begins.
     std::string playedUid() const;
-    /// Begins a touch. Returns a line if a button below the top popup reacts to it.
+    /// Begins a touch. Returns a line if a button of a lower popup reacts to it.
     std::string touchWatched(Point place);
 };
 

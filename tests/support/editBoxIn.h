@@ -2,7 +2,7 @@
 
 #include "Classes/engine.h"
 
-/// Returns the first text field at or below the node, or null.
+/// Returns the first `EditBox` at or below the node, or null.
 inline engine::EditBox* editBoxIn(engine::Node* root) {
     if (auto* box = dynamic_cast<engine::EditBox*>(root)) return box;
     for (engine::Node* child : root->getChildren())
