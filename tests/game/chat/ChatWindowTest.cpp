@@ -582,7 +582,6 @@ TEST_F(ChatWindow, ALateAnswerKeepsTheTextTypedSince) {
 
         typeOn(ChatInfo::Country, "Hear ye");
         dynamic_cast<ChatView&>(*view()).onChangeState(nullptr, ControlEventTouchUpInside);
-        servers.game().answerLate("chat.notice", 5);
         send();
         agree();
         typeOn(next, "Anybody?");

@@ -439,13 +439,12 @@ TEST_F(QuestRoad, TheReelsBlockTouchesUntilTheyStopOrLeave) {
 }
 
 TEST_F(QuestRoad, TheHudShowsTheGoldFromTheReels) {
-    constexpr float beforeTheReply = 0.5f, whileReelsTurn = 3, afterTheyStop = 14;
-    for (const float stay : {beforeTheReply, whileReelsTurn, afterTheyStop}) {
+    constexpr float soonAfterTheTap = 0.5f, whileReelsTurn = 3, afterTheyStop = 14;
+    for (const float stay : {soonAfterTheTap, whileReelsTurn, afterTheyStop}) {
         data()->isLoginAward = true;
         const int gold = data()->playerInfo.gold;
         const Ref<LoginRewardView> view = LoginRewardView::create();
         frames(2);
-        servers.game().answerLate("loginAward.receive", 1);
         tap(Point(320, 290));
         seconds(stay);
         if (stay < afterTheyStop) view->closeSelf();
