@@ -14,10 +14,13 @@ kept::Cooperation& cooperation(Session& session) {
     const kept::Alliance* alliance = own(session);
     const int id = alliance ? alliance->id() : 0;
     if (state.alliance() != id) {
-        const int honour = state.honour();
+        const int honour = state.honour(), pauseEnd = state.pause_end();
+        const bool isPauseLocking = state.is_pause_locking();
         state.Clear();
         state.set_alliance(id);
         state.set_honour(honour);
+        state.set_pause_end(pauseEnd);
+        state.set_is_pause_locking(isPauseLocking);
     }
     return state;
 }

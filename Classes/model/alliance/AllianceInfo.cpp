@@ -101,8 +101,7 @@ void AllianceInfo::reset() {
     curMember = maxMember = helpCount = militaryNum = applicantCount = rank = firstSeenTime = 0;
     fightpower = 0;
     applied = true;
-    recruit = donateAvailable = 1;
-    donateCDTime = 0;
+    recruit = 1;
     serverId = -1;
     territoryTitles.clear();
     // Clear the titles of the ranks. The data of the player's next alliance may lack some titles, and the old ones would remain.

@@ -1566,11 +1566,14 @@ TEST_F(AllianceCooperation, ADonationPauseFromAnEarlierStartIsKnown) {
     EXPECT_EQ(question(), lang(texts::askToSkipDonationWait));
 }
 
-TEST_F(AllianceCooperation, AChangeOfAllianceCostsNoHonour) {
-    constexpr int saved = 30000;
-    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Cooperation>().set_honour(saved); });
-    ownAlliance().donateAvailable = 0;
-    ownAlliance().donateCDTime = now() + 7000;
+TEST_F(AllianceCooperation, HonourAndDonationPauseOutliveMembership) {
+    constexpr int saved = 30000, tools = 795100;
+    const int pauseEnd = now() + 7000;
+    servers.game().changePlayer(player().uid, [pauseEnd](server::PlayerState& lord) {
+        lord.of<kept::Cooperation>().set_honour(saved);
+        lord.of<kept::Cooperation>().set_pause_end(pauseEnd);
+        lord.of<kept::Cooperation>().set_is_pause_locking(true);
+    });
     pass(1);
 
     const std::string id = data()->playerInfo.getAllianceId();
@@ -1578,8 +1581,11 @@ TEST_F(AllianceCooperation, AChangeOfAllianceCostsNoHonour) {
     pass(1);
     request::joinAlliance(id);
     pass(1);
-    EXPECT_EQ(ownAlliance().accPoint, saved) << "honour belongs to the player";
-    EXPECT_TRUE(ownAlliance().donateAvailable) << "the pause belongs to the old alliance";
+    EXPECT_EQ(ownAlliance().accPoint, saved);
+    research()->startDonateRefresh(tools);
+    pass(0);
+    EXPECT_EQ(ownAlliance().donateCDTime, pauseEnd) << "a change of alliance is no way around the pause";
+    EXPECT_FALSE(ownAlliance().donateAvailable);
 }
 
 TEST_F(AllianceCooperation, TheWarListOpensTheMainPageAndCountsUnseenWars) {
