@@ -285,9 +285,9 @@ void GuideController::willGuide(const std::string& stepId) {
 void GuideController::buildingUpdate(int buildingId) {
     if (buildingId == 0) return;
     // The job may end while the player is on the world map, but the lesson is about the city. It also waits for the end of another lesson,
-    // unless that one only shows an arrow, which the player may ignore.
+    // unless the player may ignore that one: a step that points at something without enforcing the tap may never end.
     const ImperialScene* city = ImperialScene::current();
-    const bool isTeaching = !m_currentStepId.empty() && (!m_isPointing || attribute("enforce") == "1");
+    const bool isTeaching = !m_currentStepId.empty() && (attribute("area").empty() || attribute("enforce") == "1");
     if (isPopupOpen() || isTeaching || !city || !city->isBuilt()) {
         m_finishedBuildings.insert(buildingId);
         return keepTicking();

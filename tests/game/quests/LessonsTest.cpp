@@ -126,16 +126,21 @@ TEST_F(GuidedStage, LessonsAboutTwoBuildingsFollowEachOther) {
 
 TEST_F(GuidedStage, ALessonReplacesAnArrowThatThePlayerIgnores) {
     enter();
-    const int finished[] = {buildings()->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND), buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE)};
-    const std::string lessons[] = {"3090000", "3090001"}, steps[] = {R"(area="UI_goods" arrow="2")", R"(plot="3080001")"};
+    // The second arrow points into the bag, which the player does not open.
+    const std::pair<int, const char*> lessons[] = {{FUN_BUILD_DRILL_GROUND, R"(area="UI_goods" arrow="2")"},
+                                                   {FUN_BUILD_COLLEGE, R"(area="GD_use" arrow="2")"},
+                                                   {FUN_BUILD_WATCHTOWER, R"(plot="3080001")"}};
+    const auto idOf = [](int type) { return std::to_string(3090000 + type / 1000); };
     std::string rows;
-    for (int i : {0, 1})
-        rows += "<row id=\"" + lessons[i] + R"(" open="1" )" + steps[i] + " para1=\"" +
-                std::to_string(finished[i] / 1000 + data()->buildingList.at(finished[i]).level + 1) + "\"/>";
+    for (const auto& [type, step] : lessons) {
+        const int level = data()->buildingList.at(buildings()->getMaxLvBuildByType(type)).level + 1;
+        rows += "<row id=\"" + idOf(type) + R"(" open="1" )" + step + " para1=\"" + std::to_string(type + level) + "\"/>";
+    }
     useTable("guide", rows);
-    for (int i : {0, 1}) {
-        ASSERT_TRUE(buildings()->startUpFunBuild(finished[i], buildings()->upgradeJob(finished[i]).goldAtOnce, false));
-        EXPECT_TRUE(eventually([&] { return guide()->getCurrentId() == lessons[i]; })) << i;
+    for (const auto& [type, step] : lessons) {
+        const int building = buildings()->getMaxLvBuildByType(type);
+        ASSERT_TRUE(buildings()->startUpFunBuild(building, buildings()->upgradeJob(building).goldAtOnce, false));
+        EXPECT_TRUE(eventually([&, type = type] { return guide()->getCurrentId() == idOf(type); })) << step;
         seconds(3);
     }
 }
