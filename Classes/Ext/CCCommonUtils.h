@@ -125,7 +125,7 @@ public:
     /// Shows an announcement as a scrolling text. `FlySystemUpdateHint::create` explains the parameters.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
     /// Sends the player's id, name and level to the shell when the player asks for help. No help page opens, because no help desk is
-    /// connected. Nothing is sent for rows of the help table that name a page.
+    /// connected. Nothing is sent if this row has a "help_id".
     static void showHelpShiftFAQ(const std::string& rowId = "");
 
     // Functions that change the look of buttons, sprites and backgrounds

@@ -13,9 +13,9 @@ enum CCLoadSpriteType { CCLoadSpriteType_DEFAULT = 0, CCLoadSpriteType_GOODS = 1
 /// Creates sprites by the name of their image. Also loads and releases sprite sheets, which contain the images.
 class CCLoadSprite {
 public:
-    /// Returns the image with this name. If it is missing, returns a white image of 2 × 2 points.
+    /// Like `getSF`, but returns a white image of 2 × 2 points instead of null.
     static SpriteFrame* loadResource(const std::string& frameName);
-    /// Returns the image with this name, or null if it is missing.
+    /// Returns the image with this name, or null if it is missing or its sprite sheet has not been loaded.
     static SpriteFrame* getSF(const std::string& frameName);
     static Sprite* createSprite(const std::string& frameName);
     /// Creates a sprite with this image. If the image is missing, the sprite shows the "no icon" image with `useFallback`, and a tiny white

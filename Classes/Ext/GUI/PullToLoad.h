@@ -22,7 +22,7 @@ public:
     void setAtTop(bool atTop) { m_isAtTop = atTop; }
     /// Sets how far a list that is pulled past its end follows the touch: a fifth of the distance if true, the whole distance if false.
     void setSlowPull(bool isSlow) { m_isSlow = isSlow; }
-    /// Called while the player pulls the list, so that the view can show a hint. `farEnough` is true if letting go now would load the next
+    /// Called while the player drags the list, so that the view can show a hint. `farEnough` is true if letting go now would load the next
     /// page.
     std::function<void(bool farEnough)> onPull;
 

@@ -23,7 +23,7 @@ public:
     void initHeadImgUrl(Sprite* sprite, const PlayerInfo& player, float scale = 1);
     /// Shows the portrait that is packaged with the game, not an uploaded one.
     void initHeadImg(Sprite* sprite, float scale = 1);
-    /// Cancels a running download. The portrait is then not shown.
+    /// Cancels the current request. Its portrait is then not shown.
     void cancel();
     /// Returns the image with this frame name or, if there is none, from the file with this path. Returns null if neither exists.
     static SpriteFrame* getSpriteFrame(const std::string& path);

@@ -61,7 +61,7 @@ public:
     }
 
 private:
-    Table m_owner{};  // set only while the layout is loading
+    Table m_owner{};  // valid only while the layout is loading
 };
 
 bool adoptChild(Self<Node> parent, Node* child) {

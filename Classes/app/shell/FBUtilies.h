@@ -78,7 +78,7 @@ public:
                                      int totalPrice, Text screen);
     /// Reports that the player has paid gold to speed up a job. `goldSteps` is the amount of gold divided by 50, rounded up, at most 10.
     static void appEventSpeedUp(int cityLevel, int playerLevel, int kind, int goldSteps);
-    /// Reports that the player has hired a second team of builders.
+    /// Reports that the player has hired a team of builders.
     static void appEventHireWorker(int cityLevel, int playerLevel);
     static void appEventGiftPackage(Text screen, Text packName, int packId, int cityLevel, int playerLevel);
     static void appEventShareLog(Text serverId, int playerLevel, int cityLevel, Text textId);

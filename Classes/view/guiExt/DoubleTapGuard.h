@@ -7,9 +7,9 @@
 
 namespace game {
 
-/// Swallows the second tap of a double tap if the first one has opened or closed a popup or a ring of buttons, moved the rows of a list or
-/// replaced a button. The second tap would hit something that the player has not seen yet. A tap is also swallowed if a
-/// reply has just made such a change while the player keeps tapping one place.
+/// Swallows the second tap of a double tap if the first one has, for example, opened a popup, moved the rows of a list or replaced a
+/// button. The second tap would hit something that the player has not seen yet. A tap is also swallowed if a reply has just made such a
+/// change while the player keeps tapping one place.
 class DoubleTapGuard : public Node, public TouchDelegate {
 public:
     static constexpr double usualSeconds = 0.4;

@@ -12,8 +12,7 @@ class CCLabelZD;
 /// replaces the old one.
 class FlyHint : public Node, public LayoutOwner {
 public:
-    /// While the shell's chat screen is open, passes the hint to that screen and returns null. `icon`, `seconds`, `y` and `usesDefault` are
-    /// only for that screen.
+    /// Returns null and shows nothing while the shell's chat screen is open. `icon`, `seconds`, `y` and `usesDefault` have no effect.
     static FlyHint* create(const std::string& icon, const std::string& title, const std::string& text, float seconds = 3, float y = 0,
                            bool usesDefault = false);
     void onEnter() override;
