@@ -6,12 +6,12 @@
 
 namespace game {
 
-/// Row of stars that shows a level. The star for the next level blinks. The node's position is the lower left corner of the row.
+/// Row of stars, one for each step of a task. The star of the current step blinks. The node's position is the lower left corner of the row.
 class CCStarBar : public Node {
 public:
     static CCStarBar* createStarBar(int total);
     bool init(int total);
-    /// `lit` is the number of visible stars, including the blinking one. `value` is the progress towards the next level. With `complete`,
+    /// `lit` is the number of visible stars, including the blinking one. `value` is the progress within the current step. With `complete`,
     /// all stars are visible and none blinks. With `lit` 1 and `value` 0, nothing changes.
     void setProgress(int lit, float value, bool complete);
     void setAllStarUpAnim() {}

@@ -31,8 +31,7 @@ public:
 
     // Functions for the script package, defined in LuaControllerPackage.cpp. `checkActLuaValid` and `checkLuaValid` return true if the
     // files of a panel are complete and up to date. Otherwise, they may start a download
-    /// Reads the version, the checksum and the sizes of the package from the log-in's entries "luaVersion", "luaCode", "luazipSize" and
-    /// "luaSize".
+    /// Reads the version, the checksum and the sizes of the package that a server offers, see `announceDownloads`.
     void initPackageInfo(const Dictionary* logIn);
     bool isLuaOpen() const { return !m_serverVersion.empty() && m_serverVersion != "0.0.0"; }
     bool initLua();

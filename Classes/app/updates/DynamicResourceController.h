@@ -18,7 +18,7 @@ struct DynamicResource {
     Kind kind = Versioned;
 };
 
-/// Downloads packs of images, one after another, and loads their images. The server announces the packs at the log-in.
+/// Downloads packs of images, one after another, and loads their images. `announceDownloads` sets which packs a server offers.
 class DynamicResourceController : public Object {
 public:
     using Text = const std::string&;
