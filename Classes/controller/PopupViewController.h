@@ -58,14 +58,14 @@ public:
 
     /// Shows a notice that the game opens by itself, not in reply to a tap:
     ///     popups()->showNotice([text] { YesNoDialog::showYesDialog(text); });
-    /// Calls `show` at once if nothing is in the way. Otherwise `show` waits until the change of scene, the slide, the tutorial step and
-    /// all open dialogs have ended; open pages do not delay it. Notices appear one after another, in the order of the calls, and a
+    /// Calls `show` at once if nothing is in the way. Otherwise `show` waits until the change of scene, the slide, the tutorial and all
+    /// open dialogs have ended; open pages do not delay it. Notices appear one after another, in the order of the calls, and a
     /// log-out discards those that still wait. Above the "Rebuild" screen of a fallen city, notices wait only for a change of scene.
     /// Texts must be made before the call, because the model may change while a notice waits.
     void showNotice(std::function<void()> show);
 
     /// Returns whether the caller can open the view now. If not, queues the view: it opens by itself when everything is closed. With
-    /// `force`, always queues the view.
+    /// `force`, always queues the view, which then waits until another one closes.
     bool pushPop(PopupBaseView* view, bool force = false);
     void showPushPop();
     void setCanPush(bool enabled) { m_queueEnabled = enabled; }

@@ -39,10 +39,10 @@ public:
     /// Sends a message. Shows a hint and returns false if the text is blank. The server sends the player's own messages back like all
     /// others.
     bool sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp = "", const Outcome& outcome = {});
-    /// Requests the 20 messages before those on the client; the newest 20 if the channel is outdated. Returns false if there are no older
-    /// messages.
+    /// Requests the 20 messages before those on the client; the newest 20 if the channel is outdated. Returns false if a page of 1 to
+    /// 19 messages has shown that there are no older ones.
     bool sendRequestChat(int channel, const Outcome& outcome = {});
-    /// Like `sendRequestChat`, but sends the request even if the last page was short, which suggests that there are no older messages.
+    /// Like `sendRequestChat`, but sends the request even after such a page.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
     bool hasOlderLines(int channel) { return history(channel).hasMore || isOutdated(channel); }
     /// Called at each log-in: marks the channels as outdated, because they lack the messages sent while the connection was lost.

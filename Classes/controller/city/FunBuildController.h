@@ -181,7 +181,7 @@ public:
     std::vector<int> movePlots;
     /// True if a job has just been requested and the city has not shown its scaffold yet. Jobs that are done at once do not count.
     bool isJobRequested = false;
-    /// Changes of the resources that the HUD has not shown yet, by resource code. Only changes of food are counted.
+    /// Changes of the resources that the HUD has not shown yet, by resource code. Only the food that soldiers eat is counted.
     int resourceChanges[4] = {};
 
     struct SoldierPath {

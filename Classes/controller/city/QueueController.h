@@ -45,8 +45,8 @@ public:
     bool checkQueueisOpen(int qid, int type) const;
 
     // Jobs
-    /// Speeds up a job with an item, for gold or for free. `finishNow` also ends the job on the client at once. Without `send`, the server
-    /// receives no request.
+    /// Speeds up a job with an item, for gold or for free. `finishNow` also frees the queue on the client at once. Without `send`, the
+    /// server receives no request.
     void startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind, bool send,
                        const Outcome& outcome = {});
     /// Asks the server to finish the job for `price` gold. `eventKind` is for analytics only.
@@ -97,9 +97,9 @@ public:
     void onEnterFrame(float seconds);
 
     // Device notifications, one for each job
-    /// Reschedules all notifications with these settings.
+    /// Reschedules the notifications with these settings.
     void ResetNoticeParam(int on, int sound);
-    /// Reschedules all notifications with the player's saved settings.
+    /// Reschedules the notifications with the player's saved settings.
     void planNotices();
     void planNotice(const QueueInfo& queue);
     void pushQueueNotify(int qid, int delay, const std::string& text);

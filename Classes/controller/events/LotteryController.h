@@ -68,7 +68,7 @@ public:
     static std::string getIcon(const std::string& id);
     static std::string getLotteryIcon(int type);
     static Node* getLabelBMfont(int type);
-    /// If the item is a pack of resources, adds a label to `icon` that shows how much the pack contains.
+    /// If the item is a pack of supplies, adds a label to `icon` that shows how much the pack contains.
     static void addCountInfo(Node* icon, const std::string& id);
 
     LotteryActInfo cycle;

@@ -46,7 +46,7 @@ public:
     virtual bool getChangeLV() const { return m_changeLV; }
     int getSecondsLeft() const;
 
-    /// All tiers, sorted by points. The first one is empty, for 0 points.
+    /// All tiers, sorted by points. The first one, if any, is empty, for 0 points.
     std::vector<RepayRewardStruct> rewardTiers;
 
 private:

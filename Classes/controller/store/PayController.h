@@ -98,7 +98,8 @@ public:
     void removeOrderCache(Text orderId);
     bool checkPurchaseSuccessed(Text orderId) const;
     void addToPurchaseIdList(Text orderId);
-    /// Sends the newest unconfirmed order that was not sent again since the log-in. If there is none, asks the store for open purchases.
+    /// Sends the newest unconfirmed order that was not sent again since the log-in. If none is left, asks the store for open purchases,
+    /// once.
     void checkPurchaseInfoList();
     void checkHistoryPurchase();
     /// Returns whether the phone's store may still report a purchase of this pack: the player has last gone there for it, and the game has
