@@ -129,7 +129,7 @@ void CCRapidXMLParser::loadXMLWithPathPriority(const std::string& first, const s
 bool CCRapidXMLParser::initWithFile(const std::string& path) {
     std::string text;
     if (!Files::shared()->read(path, text)) return false;
-    // The tables are read at each log-in, but hardly ever change.
+    // The tables are read again after a change of language, but hardly ever change.
     Table& table = m_files[path];
     const std::size_t checksum = std::hash<std::string>()(text);
     if (!table.group || table.checksum != checksum) {
