@@ -67,7 +67,7 @@ enum MapOrder {
     TopOrder = 3000
 };
 
-/// Whether buildings of this type are shown on the map. Two types have no picture.
+/// Whether buildings of this type are shown on the map.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
 /// Returns whether the plot is reserved for a certain building: the castle, the gate, a tower, the smithy or the workshop. Smithy and

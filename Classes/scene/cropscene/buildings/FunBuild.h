@@ -39,8 +39,8 @@ public:
     /// Returns the building's record in the model; null for a free plot, and after the building has been removed from the model.
     FunBuildInfo* getInfo() const;
 
-    /// Returns the number of the image that the building has at its level; the first image is 1. The field `pic_order` of the building's
-    /// table row lists the last level of each image.
+    /// Returns the number of the image that the building has at its level. The field `pic_order` of the building's table row lists the last
+    /// level of image 1, 2 and so on; all higher levels have image 5. If the list is empty, the building has only image 1.
     static int stageOf(const FunBuildInfo& info);
     /// Returns whether the building's level has a different image than the one that the node shows.
     bool isOutgrown() const;

@@ -45,7 +45,7 @@ bool isFreeHeldBack() {
     return steps.count(guide()->getCurrentId()) > 0;
 }
 
-/// When the player collects the first soldiers in the tutorial, lets the camera follow them to the parade ground.
+/// At one step of the tutorial, which the present table lacks, lets the camera follow collected soldiers to the parade ground.
 void followFirstSoldiers() {
     ImperialScene* city = ImperialScene::current();
     if (!city || guide()->getCurrentId() != "3074000") return;

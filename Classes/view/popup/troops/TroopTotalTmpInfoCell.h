@@ -21,8 +21,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText, m_freeText, m_upkeepText, m_marchText;
 };
 
-/// All soldiers or all traps of the player, as wide rows below a title. The help button makes `TroopsView` show two tips about the
-/// numbers.
+/// All soldiers or all traps of the player, as wide rows below a title. The game shows `TroopTotalTmpInfoCellNew` instead.
 class TroopTotalTmpInfoCell : public Node, public LayoutOwner {
 public:
     static TroopTotalTmpInfoCell* create(int mode);

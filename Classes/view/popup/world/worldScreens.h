@@ -24,7 +24,7 @@ void unlisten(TouchDelegate* delegate);
 /// Returns the tier of a soldier type, from 1.
 int tierOf(const std::string& armyId);
 
-/// Runs `act`, which is hostile and so ends the player's shield. If the player has a shield, asks for confirmation first. Returns whether
+/// Runs `act`, which is hostile and may end the player's shield. If the player has a shield, asks for confirmation first. Returns whether
 /// it asks.
 bool askIfShielded(std::function<void()> act);
 /// Shows the dialog in the map's layer for dialogs; does nothing if the map is closed.

@@ -39,7 +39,7 @@ private:
     void showWar(const WorldActivityInfo& war);
     void showHolder(const std::string& name, const std::string& picture);
     void showAlliance(const std::string& name, const std::string& icon);
-    /// Shows the state of the throne. `answer` is the server's answer to a named command.
+    /// Shows the state of the throne. `answer` belongs to a named command that the game does not send.
     void dataBack(Object* answer);
     void historyDataBack(Object* answer);
     void askForKings();
