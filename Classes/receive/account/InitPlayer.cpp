@@ -55,7 +55,7 @@ struct SettingsWriter : Object {
     void write(Object*) { defaults()->flush(); }
 };
 
-/// Stores on the device the data that the next start and the account screen need before a log-in.
+/// Stores on the device the data for the next start and for the account screen.
 void remember(const Dictionary* user, const PlayerInfo& player) {
     static constexpr std::pair<const char*, const char*> names[] = {{"googleAccountName", "googlePlayName"},
                                                                     {"facebookAccountName", "FaceBook_Name"},

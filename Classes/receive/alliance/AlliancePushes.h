@@ -68,7 +68,7 @@ struct PushAllianceMarchSpd {
     static void handleResponse(Dictionary* march);
 };
 
-/// Sent when the number of the alliance's wars has changed.
+/// Sent when the alliance's wars have changed, with their number.
 struct PushAllianceNum {
     static void handleResponse(Dictionary* push);
 };

@@ -12,7 +12,7 @@ public:
     static void handleResponse(const DsePushChat& push);
 };
 
-/// Handler for a requested page of chat messages.
+/// Handler for a page of earlier chat messages.
 class ChatRecordReceive {
 public:
     static void handleResponse(const DseChatRecord& reply);

@@ -11,8 +11,7 @@ class Dictionary;
 
 namespace game {
 
-/// Handles answers about events with points and rankings: the list of events, the details of one, or the rankings of
-/// its previous runs.
+/// Handles messages about events with points and rankings: the list of events, the details of one, or the rankings of its previous runs.
 class ActivityRankReceive {
 public:
     static void handleResponse(const DseActivityRank& reply);
@@ -25,7 +24,7 @@ private:
     static void handleActivityGeneralReward(const DseActivityRank& reply);
 };
 
-/// Handles answers about the goals of a new player's first days, and the reward for a goal.
+/// Handles messages about the goals of a new player's first days, and the reward for a goal.
 class ActivityThreeDaysReceive {
 public:
     static void handleResponse(const DseActivityThreeDays& reply, int index);

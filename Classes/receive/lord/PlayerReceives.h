@@ -26,7 +26,7 @@ public:
     static void takeName(const std::string& name);
 };
 
-/// Handles notifications that the lord's level, experience, office or effects have changed.
+/// Handles notifications about the lord's level, experience, office and effects.
 class PlayerPushReceive {
 public:
     static void handleResponse(const DsePlayerPush& push);

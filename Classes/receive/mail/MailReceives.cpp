@@ -106,9 +106,9 @@ bool mayHaveUnanswered(const ExMail& mail, int latest) {
     return isConversation(mail) && std::any_of(letters.begin(), letters.end(), mayBeHere);
 }
 
-/// Requests a page of the conversation if it may contain an unconfirmed letter, and then the older pages. `latest` is the time of the
-/// page's latest message. The list of mails, which has just arrived, does not include the messages. `requestsLeft` limits the search even
-/// if the player opens the conversation again and again.
+/// Requests a page of the conversation if it may contain an unconfirmed letter, and then the older pages. No message of the page is newer
+/// than `latest`. The list of mails, which has just arrived, does not include the messages. `requestsLeft` limits the search even if the
+/// player opens the conversation again and again.
 void searchUnanswered(const ExMail& mail, int latest, int page = 0, int requestsLeft = 10) {
     constexpr int mostPages = 5;
     if (page == mostPages || !requestsLeft || !mayHaveUnanswered(mail, latest)) return;

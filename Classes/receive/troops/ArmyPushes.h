@@ -8,13 +8,13 @@
 
 namespace game {
 
-/// Sent when the numbers of soldiers or traps have changed.
+/// Updates the numbers of soldiers and traps.
 class ArmyInfoPush {
 public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Sent when the hospital has new wounded soldiers.
+/// Updates the numbers of wounded soldiers in the hospital.
 class HospitalReceivePush {
 public:
     static void handleResponse(Dictionary* push);

@@ -15,7 +15,7 @@ struct WorldMarchSpeedUpPush {
     static void handleResponse(Dictionary* row);
 };
 
-/// Sent when a march has been recalled.
+/// Sent when a march has been recalled or has turned back.
 struct WorldMarchCancelPush {
     static void handleResponse(Dictionary* row);
 };

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Sent when the city was attacked; its wall may be burning.
+/// Stores the state of the city's wall and of its fire.
 struct BeenAttackedPush {
     static void handleResponse(Dictionary* row);
 };

@@ -16,7 +16,7 @@ public:
 private:
     void showRewards();
     void onRewardClick(Object*, ControlEvent);
-    /// Claims the reward and closes the dialog. Called after a successful post; the shell does not report failed ones.
+    /// Claims the reward and closes the dialog. Called after a successful post.
     void onFeedResult(Object* object);
     void bindLayout(LayoutBinder& layout) override;
 

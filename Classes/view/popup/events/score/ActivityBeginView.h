@@ -19,7 +19,7 @@ public:
     /// Returns the part of the progress bar that the score fills, from 0 to 1.
     static float scoreShare(int score, const Stages& stages);
 
-    /// Creates the page; returns null if the event has not started.
+    /// Creates the page; returns null if the event has no current phase.
     static ActivityBeginView* create(ActivityEventObj* event);
     bool init(ActivityEventObj* event);
     void onEnter() override;

@@ -10,8 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page for invitation codes. On one tab, the player enters the inviter's code; the other shows the player's own code
-/// and the rewards for inviting.
+/// Page for invitation codes. On one tab, the player enters the inviter's code; the other shows the player's own code.
 class InviteForGiftView : public LayoutPopup {
 public:
     static InviteForGiftView* create();

@@ -22,7 +22,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt;
 };
 
-/// Cell for a friend who plays the game and may need help in the mine, or an empty place to invite a friend.
+/// Cell for a friend who plays the game and may need help in the mine, or for an empty place.
 class FBFriendCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static FBFriendCell* create();
