@@ -21,7 +21,7 @@ private:
     void enter(Dictionary* params);
 };
 
-/// Requests the player's whole state.
+/// Requests the player's whole state. No server answers this command: the game gets the state through `InitDataParse::ask`.
 class InitCommand : public CommandBase {
 public:
     InitCommand() : CommandBase("login.init") {}
