@@ -60,8 +60,8 @@ public:
     /// Ends the request with this index as refused. Reply handlers call this function. It does nothing if the current message is not the
     /// request's reply.
     void refuse(int index, engine::Object* reason);
-    /// Returns true if the current message contains this request's index, but is not its reply. An example is a push that the request has
-    /// caused.
+    /// Returns true if the current message contains this index, but does not answer a request that has an `Outcome`. An example is a push
+    /// that a request has caused.
     bool isForeign(int index) const { return index == m_foreignIndex; }
     /// Called after the handler of each message. If the message is a reply and its handler has not ended the request, this function ends
     /// it.
@@ -125,7 +125,7 @@ private:
     long long m_receivedBytes = 0;
     float m_silence = 0;
     int m_nextIndex = 0;
-    /// If the current message contains the index of a request but is not its reply, this is that index. Otherwise, it is `noRequest`.
+    /// The index in the current message if that answers no request in `m_callbacks`, otherwise `noRequest`.
     int m_foreignIndex = noRequest;
     std::map<int, Handler> m_handlers;
     /// The open requests that have an `Outcome`, by their index.

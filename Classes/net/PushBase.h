@@ -20,7 +20,7 @@ public:
 
 /// Registers the handler of an event when the library loads. If a handler is for several events, write one such line for each of them:
 ///
-///     static PushEntry s_entry("push.mail", &MailPush::handleResponse);
+///     static PushEntry s_entry("push.item.add", &ItemAddPush::handleResponse);
 struct PushEntry {
     PushEntry(const char* name, PushBase::Handler handler) { PushBase::enter(name, handler); }
 };

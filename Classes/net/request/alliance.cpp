@@ -33,7 +33,7 @@ DceAllianceOpt onMarch(int code, const std::string& marchId) {
     return message;
 }
 
-/// Adds two ids to the request, which together identify the mail with an application or invitation. Empty ids are omitted.
+/// Adds the ids of a mail and of an alliance to the request, except empty ones.
 DceAllianceOpt withMail(DceAllianceOpt message, const std::string& mailId, const std::string& allianceId) {
     if (!mailId.empty()) message.set_mailid(text::toInt(mailId));
     if (!allianceId.empty()) message.set_allianceid(text::toInt(allianceId));
