@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// One talent of the lord. Talents form their own tree, separate from the skills; their values are displayed but have no effect.
+/// One talent of the lord. Talents form their own tree, separate from the skills. No screen shows them, and they have no effect.
 class TalentInfo : public Object {
 public:
     /// Condition for unlocking the talent: another talent must have at least this level.

@@ -51,7 +51,7 @@ void keep(const Dictionary* report, const char* key, Ref<T>& member) {
     if (T* part = report->get<T>(key)) member = part;
 }
 
-/// Returns the rewards in a report, which are given as a list or as the id of a boss's reward.
+/// Returns the rewards in a report, which are given as a list or as a text, see `RewardController::getBossReward`.
 Array* rewardOf(const Dictionary* report) {
     if (Array* list = report->arrayForKey("reward")) return list;
     const std::string id = report->stringForKey("reward");

@@ -63,7 +63,7 @@ public:
     Ref<BattlePlayer> attacker, defender;
     std::vector<BattleSequenceObject> battleSequences;
     Ref<RewardItem> soulItem;
-    /// The sprite sheets that the battle scene has loaded.
+    /// The battle scene's sprite sheets, for `CCLoadSprite`.
     Ref<Dictionary> resDict;
 };
 

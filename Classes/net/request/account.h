@@ -4,7 +4,7 @@
 
 #include "Classes/net/Outcome.h"
 
-/// Requests that are sent when the player logs in or out. The game logs in after each connect.
+/// Requests for logging in and out. The game logs in after each connect.
 namespace game::request {
 
 /// Sends the application's version to the server. The reply contains the server's version, and which updates are available.
