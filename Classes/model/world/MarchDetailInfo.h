@@ -34,7 +34,8 @@ struct MarchDetailInfo {
     double startStamp = 0, endStamp = 0;
     int actionMax = 0;
     std::string name, pic, level;
-    /// The soldiers by group number. The rally leader's are in the group `leadersGroup`; each other sender has a group.
+    /// The soldiers by group number, with a group for each sender. The group `leadersGroup` is for soldiers that are marked as "leader"; no
+    /// present message marks any.
     std::map<int, std::vector<MarchSoldierDetail>> soldiers;
     std::vector<MarchGeneralDetail> generals;
 

@@ -25,8 +25,8 @@ void allianceConversation(const Outcome& outcome);
 void conversation(const std::string& userId, const Outcome& outcome);
 /// Requests a page of a conversation's messages or of a grouped report's entries. Page 0 is the newest.
 void olderLines(const std::string& mailId, int page, const Outcome& outcome = {});
-/// Requests a report that another player has shared in the chat. The success handler receives the decoded report, or null if
-/// it no longer exists.
+/// Requests a report that another player has shared in the chat. The success handler receives the decoded report, or null if it no
+/// longer exists.
 void sharedReport(const std::string& mailId, const std::string& userId, const Outcome& outcome);
 
 void saveMail(const std::string& mailId, const Outcome& outcome = {});
