@@ -10,7 +10,7 @@ class AllianceInfo;
 /// the leader's mail, the members and the message board.
 class JoiningPage : public LayoutPopup {
 public:
-    /// Whether the player may join an alliance now. While an attack on the player is on its way, shows a hint and returns false.
+    /// Returns false, and shows a hint, while an attack on the player is on its way.
     static bool mayJoin();
     void askServer() override;
     bool offersMembership() const override { return true; }

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page about an alliance from the search results.
+/// Page about an alliance from the results of `SearchView`.
 class SearchAllianceInfoView : public JoiningPage {
 public:
     static SearchAllianceInfoView* create(AllianceInfo* alliance);

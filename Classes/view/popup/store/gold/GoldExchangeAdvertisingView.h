@@ -24,7 +24,7 @@ public:
     void setData(GoldExchangeItem* offer);
 };
 
-/// Carousel of the offers and cards on sale. The pages change automatically or by a swipe.
+/// Carousel of the offers and cards on sale. The game lists these in `GoldExchangeView` instead.
 class GoldExchangeAdvertisingView : public Node, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
 public:
     static GoldExchangeAdvertisingView* create();
