@@ -251,7 +251,7 @@ void Button::ccTouchMoved(Touch* touch) {
 
 void Button::ccTouchEnded(Touch* touch) {
     if (touch != m_finger) return;
-    // The touch is no click if the list around the button has scrolled, or if the view has hidden the button.
+    // The touch is no click if the list around the button was dragged, or if the view has hidden the button.
     if (ScrollView::isMovedAround(this) || !isShown()) return ccTouchCancelled(touch);
     const bool inside = isTouchInside(touch);
     endPress();

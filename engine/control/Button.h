@@ -14,7 +14,7 @@ namespace engine {
 /// Button whose title, colour, font size and background can differ for each state. What is not set for a state is the same as in the normal
 /// state. The parameter `states` is a mask, so that one call can set several states.
 ///
-/// A button without a handler ignores touches. A press is cancelled when the list around the button starts to scroll.
+/// A button without a handler ignores touches. A press is cancelled when the list around the button is dragged.
 class Button : public Control {
 public:
     static Button* create();

@@ -14,8 +14,8 @@ struct KeyboardInfo {
     float duration = 0;
 };
 
-/// Receives keyboard input. When the keyboard opens or closes, all delegates are notified, except nodes outside the running scene. Only the
-/// attached delegate receives what is typed.
+/// Receives keyboard input. When the keyboard opens, closes or changes its height, all delegates are notified, except nodes outside the
+/// running scene. Only the attached delegate receives what is typed.
 class TextInputDelegate {
 public:
     TextInputDelegate();

@@ -116,7 +116,7 @@ public:
         int quads = 0;
     };
     Statistics statistics() const { return m_statistics; }
-    /// Returns the seconds since the start, which shaders read as `u_time`.
+    /// Returns the time in seconds that shaders read as `u_time`.
     float time() const { return m_time; }
     void advanceTime(float seconds) { m_time += seconds; }
     /// Sets whether the renderer calls OpenGL. If false, it only collects the draw calls, for benchmarks and tests without an OpenGL
