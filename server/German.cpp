@@ -94,7 +94,7 @@ void nameLanguage(Alliance& alliance) {
 
 void translate(std::string& text) { text = inGerman(std::move(text)); }
 
-/// Translates the message's own texts, but not those of the messages in it.
+/// Translates the texts of one message, as a step of `putIntoGerman`.
 void translateTexts(google::protobuf::Message& message, Realm& realm) {
     const auto isPlayer = [&realm](const std::string& uid) { return realm.players.count(uid) > 0; };
     on<ExChatInfo>(message, [&](ExChatInfo& line) {

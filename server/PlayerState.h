@@ -22,9 +22,8 @@ class Row;
 /// Seconds until the lord recovers a point of stamina, without bonuses.
 constexpr int secondsForStamina = 300;
 
-/// All that the server knows of one player. The members are the state that all features share; state/Realm.cpp saves them, except
-/// `hasHeardChat`. A feature's own state is a message, see `of`. Protocol records (`Ex...`) are stored as clients receive them; idle queues
-/// have no `itemID`.
+/// The state of one player. The members are the part that all features share; state/Realm.cpp saves them, except `hasHeardChat`. A
+/// feature's own state is a message, see `of`. Protocol records (`Ex...`) are stored as clients receive them; idle queues have no `itemID`.
 struct PlayerState : Records {
     static constexpr std::int64_t region = 1;
 

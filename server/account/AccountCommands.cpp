@@ -36,7 +36,7 @@ std::string answerCode(Session& session, engine::Dictionary* params) {
 }
 
 const Command redeeming("activation.code", answerCode);
-/// An uploaded head picture waits for approval. On the live server, a person approves it; on the local server, it waits forever.
+/// An uploaded head picture waits for a review, which the local server never completes.
 const Command uploaded("user.update.picVer", R"({"picVer": 2000001})");
 }
 

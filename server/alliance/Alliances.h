@@ -63,7 +63,7 @@ std::vector<ExLiteUser> everybodyIn(const Realm& realm, int kingdom);
 
 /// Adds an alliance without members.
 kept::Alliance& add(Realm& realm, int kingdom, const ExAllianceBase& base);
-/// Deletes the lord's applications and invitations everywhere.
+/// Removes the lord from all alliances' lists of candidates.
 void endCandidacies(Realm& realm, const std::string& uid);
 /// Makes a lord a member, and ends his candidacies.
 void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank = Recruit);

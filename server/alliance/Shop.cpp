@@ -48,7 +48,7 @@ std::string buy(Session& session, engine::Dictionary* params) {
     return JsonObject{{"point", state.honour()}, {"goods", JsonObject{{"itemId", id}, {"count", held}}}};
 }
 
-/// Returns the ranking of donations over `days` days from `firstDay` on. The neighbours' amounts are made up: they fall with the
+/// Returns the ranking of donations from `firstDay` on. The neighbours' amounts are made up for `days` days: they fall with the
 /// member's position in the list.
 std::string ranking(Session& session, int days, int firstDay) {
     constexpr int aDay = 37;

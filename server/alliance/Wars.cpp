@@ -54,7 +54,7 @@ bool isIn(const ExWorldMarch& member, const ExWorldMarch& rally) {
            member.marchstate() != Homebound;
 }
 
-/// Returns the war including the player's march, if he has joined. If he has sped up that march, the whole rally arrives earlier.
+/// Returns the war including the player's march, if he has joined. A rally that he has sped up arrives earlier.
 ExWorldMarch withPlayer(Session& session, ExWorldMarch war) {
     for (const kept::March& march : session.player().of<kept::Marches>().march()) {
         if (!isIn(march.wire(), war)) continue;
@@ -277,7 +277,7 @@ void reachRally(Session& session, kept::March& march, int time) {
     tell(session, march, op::worldNews::MarchWon);
 }
 
-/// Returns the target of an ally's attack: a lord with a lower castle level, or else the weakest one.
+/// Returns an opponent for an ally: a lord with a lower castle level, or else the weakest one.
 ExLiteUser preyOf(const ExLiteUser& attacker, const std::vector<const ExLiteUser*>& foes, int number) {
     const auto isWeaker = [](const ExLiteUser* one, const ExLiteUser* other) { return one->citylv() < other->citylv(); };
     std::vector<const ExLiteUser*> weaker;

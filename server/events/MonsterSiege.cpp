@@ -16,8 +16,8 @@ namespace server {
 namespace {
 constexpr int waveSeconds = 180, waves = 10, payingSeconds = 600;
 
-/// Returns the time at which the player's alliance started its siege; 0 if there is none today. A siege that lasts past midnight counts
-/// until it has ended.
+/// Returns the time at which the player's alliance started its siege; 0 if there is none today. After midnight, a siege still counts until
+/// its rewards are due.
 int calledAt(Session& session) {
     const kept::Alliance* alliance = alliances::own(session);
     const auto& calls = session.realm().of<kept::MonsterSieges>().calledat();

@@ -13,9 +13,9 @@ namespace server {
 class Session;
 struct Realm;
 
-/// Returns the kingdom's king and the start of his reign; null while its first king, a neighbour, still reigns.
+/// Returns the kingdom's king and the start of his reign; null while its first king, a neighbour, reigns.
 const kept::Holder* crownedKing(Realm& realm, int kingdom);
-/// Makes a player king without a battle. Call this only before he logs in.
+/// Makes a player king without a battle. Does not notify his client.
 void enthrone(Realm& realm, const std::string& uid);
 
 /// Makes the lord king of the kingdom in which the player lives.

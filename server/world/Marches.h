@@ -86,7 +86,7 @@ void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Sid
 // Neighbours who attack, in Raids.cpp
 /// Lets a neighbour set out against the player with the next tick.
 void orderRaid(PlayerState& player);
-/// Plans a neighbour's attack, unless there is one already. Called when the player opens the world map; beginners are spared.
+/// Plans a neighbour's attack, unless one is planned already. Called when the player opens the world map; beginners are spared.
 void expectRaid(PlayerState& player);
 void reachPlayer(Session& session, kept::March& raid, int time);
 void callOffRaids(Session& session);

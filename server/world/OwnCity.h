@@ -11,7 +11,7 @@ struct PlayerState;
 int kingdomOf(const PlayerState& player);
 /// The kingdom whose map the client shows; the player's own if no map is open.
 int kingdomOnView(Session& session);
-/// Fills in the player and his alliance as the holder of a tile.
+/// Fills in the player as the holder of a tile, without his alliance.
 void fillOwner(const PlayerState& player, ExWorldPoint& point);
 /// Fills in the city's tile, with the state of its wall.
 void fillHome(const PlayerState& player, ExWorldPoint& point);

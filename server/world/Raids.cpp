@@ -50,7 +50,7 @@ void callOff(Session& session, kept::March& raid, int time) {
     warn(session, raid);
 }
 
-/// Starts a planned attack, but only while the player is logged in, so that his city is not burnt down while he is away.
+/// Starts a planned attack, but only while the player is logged in.
 void launchRaid(Session& session) {
     PlayerState& player = session.player();
     kept::Marches& marches = player.of<kept::Marches>();
