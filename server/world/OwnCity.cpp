@@ -188,8 +188,6 @@ void fillOwner(const PlayerState& player, ExWorldPoint& point) {
     ExWorldPoint city;
     fillHome(player, city);
     *point.mutable_user() = city.user();
-    point.clear_aln();
-    if (city.has_aln()) *point.mutable_aln() = city.aln();
 }
 
 void fillHome(const PlayerState& player, ExWorldPoint& point) {
