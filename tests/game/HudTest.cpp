@@ -218,8 +218,8 @@ TEST_F(Hud, PowerCountsUpButNeverDown) {
     EXPECT_EQ(hud->m_power->getString(), "2,100");
     EXPECT_EQ(player().curTotalPower, 2100) << "the next animation starts at this value";
     player().playerPower = 500;
-    hud->setUserData();
-    EXPECT_EQ(hud->m_power->getString(), "500");
+    seconds(1.1f);
+    EXPECT_EQ(hud->m_power->getString(), "500") << "the HUD needs no notification";
 }
 
 TEST_F(Hud, OverdueLevelIsRequestedAFewTimesOnly) {

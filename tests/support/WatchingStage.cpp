@@ -305,7 +305,7 @@ std::string WatchingStage::staleHud() {
     UIComponent* hud = UIComponent::getInstance();
     haltClock(true);
     // Wait for pending replies, and for numbers that count up to their new value.
-    constexpr int countingFrames = 20;
+    constexpr int countingFrames = 30;
     settle();
     frames(countingFrames, longFrame);
     const auto timesAsked = [this] { return servers.game().requestCount("DceAllianceOpt", op::alliance::State); };

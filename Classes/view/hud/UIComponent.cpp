@@ -239,6 +239,8 @@ void UIComponent::updateTime(float) {
     checkWatchInfo();
     resetKingsGiftNodePos();
     followEffects();
+    // Some changes of the power post no notification. A running animation ends with the latest power.
+    if (!m_powerCount.isRunning) showLord();
 }
 
 void UIComponent::onEnterFrame(float seconds) {

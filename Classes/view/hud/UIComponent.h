@@ -191,6 +191,8 @@ private:
 
     // Functions in UIComponentPlayer.cpp
     void flyChange(ResourceType type, const Node* bar);
+    /// Shows level, experience and power. If the power has grown, counts up to it.
+    void showLord();
     void askForDueLevel();
     void showPower(double power);
     void playPowerAni(float seconds);

@@ -120,6 +120,11 @@ void UIComponent::onFlygoldShow() {
 // Display of level, experience and power
 
 void UIComponent::setUserData() {
+    showLord();
+    askForDueLevel();
+}
+
+void UIComponent::showLord() {
     m_level->setString(CC_ITOA(player().level));
     m_expBar->setScaleX(fractionOf(player().exp, player().maxExp));
     player().curTotalPower = player().getTotalPower();
@@ -131,7 +136,6 @@ void UIComponent::setUserData() {
     } else if (!m_powerCount.isRunning) {
         controllerPowerAni();
     }
-    askForDueLevel();
 }
 
 void UIComponent::askForDueLevel() {

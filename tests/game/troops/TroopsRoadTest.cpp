@@ -21,6 +21,7 @@
 #include "Classes/receive/troops/SysUserDataReceive.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
@@ -639,9 +640,13 @@ TEST_F(TroopsRoad, TheWoundedAreHealedInTimeForGoldAndDismissed) {
     press(inTimeButton);
     popups()->addPopupInView(HealthingView::create(hospital));
     frames();
+    // A live server may leave the healed soldiers out of its reply.
+    servers.game().leaveOutNext("DceBaseModify", "cureArmy", op::city::SpeedUpWithGold);
     press(Point(320, 96));
     EXPECT_EQ(militia().free, 680);
     expectAsOnServer();
+    seconds(3);
+    EXPECT_TRUE(showsText(hud(), CC_CMDITOAL(largeNumber(data()->playerInfo.getTotalPower()))));
 
     choose("10");
     press(atOnceButton);
