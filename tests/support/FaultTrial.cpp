@@ -366,6 +366,11 @@ std::vector<SentRequest> FaultTrial::requestsOf(const ViewTable::Entry& entry) {
 
 // Failures of a request
 
+bool FaultTrial::isSentByTyping(const SentRequest& request) const {
+    const std::vector<std::string> all = fields();
+    return !request.taps.empty() && std::find(all.begin(), all.end(), request.taps.back()) != all.end();
+}
+
 void FaultTrial::send(const SentRequest& request) {
     if (request.taps.empty()) {
         m_view = ViewTable::open(request.screen);
@@ -373,8 +378,7 @@ void FaultTrial::send(const SentRequest& request) {
         touchDown(*at);
         frames();
         touchUp(*at);
-        const std::vector<std::string> all = fields();
-        if (std::find(all.begin(), all.end(), request.taps.back()) == all.end()) return;
+        if (!isSentByTyping(request)) return;
         frames();
         fillField();
         frames();
@@ -589,6 +593,9 @@ void FaultTrial::noteWaiting(Trouble trouble, const std::vector<Weak<Button>>& b
 
 bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     m_lastFront = front();
+    // A page may disable its button while the server has not accepted the typed text. The next failure repeats the typing, which must send
+    // the request again.
+    const bool mayDisableButtons = isSentByTyping(request);
     std::vector<Weak<Button>> buttons, chosenTabs;
     for (Button* each : allShown<Button>(front())) (each->isEnabled() ? buttons : chosenTabs).emplace_back(each);
     const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
@@ -660,7 +667,7 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     if (hasOtherTab()) {
         // The last tap has opened another tab, so the next failure has to start from a newly opened screen.
         m_view = nullptr;
-    } else if (isUndone) {
+    } else if (isUndone && !mayDisableButtons) {
         noteWaiting(trouble, buttons);
     }
     // Close the dialog that reports the failure.

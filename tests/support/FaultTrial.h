@@ -98,6 +98,8 @@ private:
     /// Sends the request, lets it fail in this way and notes the game's faults. Except with `Silence`, false if the last tap does not send
     /// it.
     bool meet(const SentRequest& request, Trouble trouble);
+    /// Whether the last tap is on a text field. Filling it in sends the request.
+    bool isSentByTyping(const SentRequest& request) const;
     void send(const SentRequest& request);
     /// Notes a visible spinner, and each of `buttons` that is still disabled.
     void noteWaiting(Trouble trouble, const std::vector<Weak<Button>>& buttons);
