@@ -203,9 +203,9 @@ INSTANTIATE_TEST_SUITE_P(Purchases, SlowConnection, testing::ValuesIn(purchases)
 /// Screens that may rightly look different after they were opened again.
 const std::set<std::string> changing{
     "AllianceApplyView",            // outside an alliance, no push removes an accepted applicant
-    "ChristmasAndNewYearViewSnow",  // shows the rewards of the last throw
-    "MinimapView",                  // shows the legend that was chosen last
-    "SnowBallActivityViewPopUp",    // shows the rewards of the last throw
+    "ChristmasAndNewYearViewSnow",  // shows the multiplier of a throw for some seconds
+    "MinimapView",                  // explains the resource zones only when it is opened for the first time
+    "SnowBallActivityViewPopUp",    // shows the multiplier of a throw for some seconds
 };
 
 /// Lets each request of one screen succeed and fail, and checks that the screen shows the change, and that the game recovers. To run a
