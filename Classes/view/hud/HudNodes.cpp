@@ -20,11 +20,10 @@ void HudNodes::bindNodes(LayoutBinder& layout) {
                  m_resetPointLabel, m_goldWhiteLabel, m_popupReturnBtn, m_closeBtn, m_goldBuyBtn, m_buyIconBtn, m_wrireMailBtn,
                  m_cancelDelMailBtn, m_delAllMailBtn, m_delMailOpBtn, m_EquipBagBtn, m_EquipCrtBtn);
     // The row of buttons at the bottom
-    BIND_MEMBERS(layout, m_mainControlNode, m_configNode, m_bagTipNode, m_allianceAni, m_helpNode, m_helpNumBg, m_helpNumNode, m_homeBG,
-                 m_homeBack, m_world, m_storeBG, m_store, m_allianceBG, m_alliance, m_configSet, m_general, m_mailBG, m_mailBGFlag2,
-                 m_MenuMore, m_bagTipBG, m_homeBackBtnTitle, m_worldBtnTitle, m_homeText, m_storeBtnLabel, m_allianceBtnTitle,
-                 m_mailBtnTitle, m_mailBtnTimes, m_configSetBtnTitle, m_MenuMoreName, m_bagTipNum, m_helpNum, m_helpNumTxt,
-                 m_generalGambleBtn, m_achievementBtn, m_generalGambleBtnHint, m_achNode, m_achNumBg, m_achNum);
+    BIND_MEMBERS(layout, m_mainControlNode, m_bagTipNode, m_allianceAni, m_helpNode, m_helpNumBg, m_helpNumNode, m_homeBG, m_homeBack,
+                 m_world, m_storeBG, m_store, m_allianceBG, m_alliance, m_mailBG, m_mailBGFlag2, m_MenuMore, m_bagTipBG, m_homeBackBtnTitle,
+                 m_worldBtnTitle, m_storeBtnLabel, m_allianceBtnTitle, m_mailBtnTitle, m_mailBtnTimes, m_MenuMoreName, m_bagTipNum,
+                 m_helpNum, m_helpNumTxt);
     // The chat line above the buttons
     BIND_MEMBERS(layout, m_chatBG, m_chatNewAlert, m_messageText, m_chatName);
     // The quest line, which shows the recommended quest
@@ -44,6 +43,9 @@ void HudNodes::bindNodes(LayoutBinder& layout) {
     BIND_MEMBERS(layout, m_worldUINode, m_tileCoordinateNode, m_coordBG, m_mapButtonsNode, m_faveNode, m_miniNode, m_serverNode,
                  m_directionNode, m_directionBg, m_faveBG, m_miniBG, m_goHomeBtn, m_xCoordLabel, m_yCoordLabel, m_zCoordLabel, m_xCoordText,
                  m_yCoordText, m_zCoordText, m_CoordTitleText, m_worldMapBtnLabel, m_worldColectBtnLabel, m_serverIdText, m_directionLabel);
+    // Always hidden: for screens that are still to come
+    BIND_MEMBERS(layout, m_configNode, m_achNode, m_achNumBg, m_configSet, m_general, m_homeText, m_configSetBtnTitle, m_achNum,
+                 m_generalGambleBtn, m_achievementBtn, m_generalGambleBtnHint);
 }
 
 }
