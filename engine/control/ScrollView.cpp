@@ -249,7 +249,10 @@ void ScrollView::fly(float seconds) {
 // Touches
 
 void ScrollView::setTouchEnabled(bool enabled) {
-    if (!enabled && m_motion->kind != Motion::Kind::Glide) stopScrolling();
+    if (!enabled) {
+        m_motion->fingerDown = false;
+        if (m_motion->kind != Motion::Kind::Glide) stopMotion();
+    }
     Layer::setTouchEnabled(enabled);
 }
 

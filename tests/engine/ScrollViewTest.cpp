@@ -152,6 +152,11 @@ TEST_F(ScrollViewTest, SwitchingOffEndsADragAtOnce) {
     };
     const Case cases[] = {
         {"touch", [&] { view->setTouchEnabled(false); }},
+        {"touch, while code scrolls",
+         [&] {
+             view->setContentOffsetInDuration({0, -650}, 0.2f);
+             view->setTouchEnabled(false);
+         }},
         {"bounce", [&] { view->setBounceable(false); }},
         {"stopScrolling", [&] { view->stopScrolling(); }},
         {"timers and actions", [&] { view->unscheduleAllSelectors(); }},
