@@ -63,13 +63,16 @@ void reportHunt(Session& session, const ExMail4MonsterContent& hunt) {
 
 void reportGathering(Session& session, const kept::March& march, int time) {
     const ExWorldPoint& field = march.wire().tarpt();
+    const int gathered = int(march.load(field.res().restype()));
+    // In a report, an amount of 0 means that the named player drove the gatherers off.
+    if (!gathered) return;
     ExMail mail = reportOf(Gatherings, time);
     ExMail4ResourceContent& load = *mail.mutable_resourcemail()->add_content();
     load.set_time(time);
     load.set_grid(field.gridid());
     load.set_minelv(field.res().level());
     load.set_minetype(field.res().restype());
-    load.set_count(int(march.load(field.res().restype())));
+    load.set_count(gathered);
     load.set_username(session.player().name);
     deliverMail(session, mail);
 }

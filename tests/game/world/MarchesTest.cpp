@@ -196,6 +196,18 @@ TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {
     EXPECT_NEAR(static_cast<double>(player().resources[0] - wood), 10 * speed, 3 * speed);
 }
 
+TEST_F(Marches, GatherersWhoBringNothingSendNoReport) {
+    constexpr int stone = 3;
+    const int field =
+        find([](const Dictionary* tile) { return tile->intForKey("t") == ResourceFieldTile && tile->intForKey("t1") == stone; });
+    ASSERT_TRUE(field);
+    ASSERT_LT(loadOfOne, CCCommonUtils::getResourceLoadByType(stone)) << "one soldier cannot carry any stone";
+    send(field, Kind::Gather, 1);
+    waitUntil(march().et);
+    waitUntilHome();
+    EXPECT_TRUE(player().mails.empty()) << "a report of 0 would say that another player drove the soldier off";
+}
+
 TEST_F(Marches, IronHasTheSameWeightOnFieldAndMarchScreen) {
     constexpr int iron = 2;
     const int field =
