@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
@@ -413,6 +414,8 @@ void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseV
     scenes()->getCurrentLayerByLevel(fullScreenLevel)->addChild(restored);
     restored->refreshWhenGoBack();
     restored->setReturnPlayAnim();
+    // Without this, the second tap of a double tap on the back button would also close the restored view.
+    post(targetsMoved);
 }
 
 void PopupViewController::slidBack(PopupBaseView* gone) {

@@ -1,6 +1,7 @@
 #include <array>
 
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/CCModelLayer.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -315,6 +316,27 @@ TEST_F(PopupStack, TouchesAndBackKeyAreIgnoredDuringASlide) {
     tap(Point(300, 300));
     EXPECT_TRUE(dialog->isRunning());
     EXPECT_EQ(dialog->touched, 0) << "a closing dialog receives no touches";
+}
+
+TEST_F(PopupStack, ADoubleTapOnBackClosesOnePage) {
+    const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
+    constexpr Point back(300, 300);
+    for (const bool slides : {false, true}) {
+        SCOPED_TRACE(slides);
+        Ref<Page> list = open(), mail = Page::create();
+        slides ? popups()->addPopupInViewWithAnim(mail) : popups()->addPopupInView(mail);
+        seconds(0.6f);
+        tap(back);
+        popups()->goBackPopupView();
+        seconds(0.3f);
+        ASSERT_EQ(popups()->getCurrentPopupView(), list);
+        tap(back);
+        EXPECT_EQ(list->touched, 0);
+        seconds(0.2f);
+        tap(back);
+        EXPECT_EQ(list->touched, 1);
+    }
+    DoubleTapGuard::seconds = before;
 }
 
 TEST_F(PopupStack, HeldButtonIsCancelledWhenADialogOpens) {
