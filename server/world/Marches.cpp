@@ -139,7 +139,8 @@ int start(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     *player.of<kept::Marches>().add_march() = march;
 
     DseWorldPush news = newsOf(march, op::worldNews::MarchChanged);
-    // Only hostile marches end the player's protection. A march to a throne that he or an ally holds is not hostile: it guards it.
+    // Only hostile marches end the player's protection. A march to a throne that he or an ally holds is not hostile: it guards it. Marches
+    // that gather or camp are not hostile either: they start only towards free tiles.
     const bool isHostile = type == JoinRally || ((type == Attack || type == Scout || type == Rally) && land.isRival(target));
     if (isHostile && dropShield(player)) fillHome(player, *news.mutable_worldpoint());
     session.pushAfter(news);
