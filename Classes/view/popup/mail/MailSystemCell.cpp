@@ -31,7 +31,7 @@ constexpr float openX = -174, tapHeight = 20;
 constexpr float summaryWidth = 380, summaryHeight = 60;
 constexpr int titleLength = 30;
 constexpr Color3 rowColor = {60, 28, 0}, unreadTimeColor = {70, 58, 44};
-enum BattleType { MineBattle = 2, Siege = 3, CampBattle = 4, MonsterSiege = 6, TerritoryBattle = 7 };
+using Battles = BattleReportMailPopUpView;
 
 std::string textOf(const Dictionary* dictionary, const char* key) { return dictionary ? dictionary->stringForKey(key) : ""; }
 
@@ -115,20 +115,20 @@ void MailSystemCell::showBattle() {
     if (m_isAttacker)
         mail.title = lang(texts::attackerVersusDefender, lang(texts::you), textOf(mail.defUser, "name"));
     else
-        mail.title =
-            lang(texts::attackerVersusDefender, textOf(mail.atkUser, "name"), lang(mail.battleType == Siege ? texts::myCity : texts::you));
+        mail.title = lang(texts::attackerVersusDefender, textOf(mail.atkUser, "name"),
+                          lang(mail.battleType == Battles::ForCityOrThrone ? texts::myCity : texts::you));
     setSummary(mail.title);
     m_killNum = m_lossNum = 0;
     if (mail.atkGen) calculateKillandLoss();
 
     switch (mail.battleType) {
-        case MineBattle:
-        case CampBattle: return;
-        case Siege: return showSiege(hasLost);
-        case MonsterSiege:
+        case Battles::ForCity:
+        case Battles::ForScouts: return;
+        case Battles::ForCityOrThrone: return showSiege(hasLost);
+        case Battles::MonsterSiege:
             m_nameText->setString(lang(texts::monsterSiegeReport));
             return setSummary(lang(hasLost ? texts::defenceBroken : texts::defenceHeld), summaryLength);
-        case TerritoryBattle:
+        case Battles::ForFort:
             m_nameText->setString(lang(m_isAttacker ? (hasLost ? texts::attackOnFortressFailed : texts::fortressTaken)
                                                     : (hasLost ? texts::fortressLost : texts::fortressHeld)));
             return setSummary(lang(texts::killsAndLosses, CC_CMDITOA(m_killNum), CC_CMDITOA(m_lossNum)), summaryLength);
