@@ -60,7 +60,7 @@ public:
     void showCancelButton();
     std::string getMessage() const { return m_message->getString(); }
     std::string getYesTitle() const;
-    /// The text of the price; "" if there is none.
+    /// The text of a price in gold; "" if there is none.
     std::string getPrice() const;
     void setYesButtonTitle(const std::string& title);
     void setYesText(const std::string& title) { setYesButtonTitle(title); }

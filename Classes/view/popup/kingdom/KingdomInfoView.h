@@ -7,7 +7,7 @@ namespace game {
 class AttributeInfo;
 class PlayerInfo;
 
-/// Page with a player's statistics that matter to the kingdom, in groups.
+/// Page with the attributes that the table `lordDetails` lists for "kingdom", in groups. The game does not open this page.
 class KingdomInfoView : public LayoutPopup {
 public:
     static KingdomInfoView* create(PlayerInfo* player);

@@ -20,7 +20,8 @@ public:
     /// Makes the background faint. Lists do so for every second row.
     void setFaint(bool faint);
 
-    /// Returns the text for an attribute's value, with "%" if it is a percentage.
+    /// Returns the text for an attribute's value, with "%" if it is a percentage. Bonuses and capacities are always those of the client's
+    /// own player.
     static std::string valueText(const AttributeInfo& attribute, const PlayerInfo& player);
 
     bool ccTouchBegan(Touch* touch) override;
