@@ -131,5 +131,15 @@ TEST_F(Moderators, TheChosenLanguageLeadsToItsModerator) {
     EXPECT_TRUE(top<MailDialogView>());
 }
 
+TEST_F(Moderators, TheDialogOffersTheLanguagesOfTheSettings) {
+    constexpr int german = 5;
+    std::fill(std::begin(data()->languageMarks), std::end(data()->languageMarks), 1);
+    data()->languageMarks[german] = 0;
+    popups()->addPopupView(MODLanguageView::create());
+    rest();
+    EXPECT_EQ(allShown<MODLanguageViewCell>(top()).size(), 1);
+    EXPECT_TRUE(shows("Deutsch"));
+}
+
 }
 }

@@ -29,7 +29,7 @@ constexpr Point firstSwitch{-243, 40};
 struct Language {
     const char *code, *flag, *name, *nameId;
 };
-/// The supported languages. The server refers to them by their index in this list.
+/// The supported languages, in the order of `GlobalData::languageMarks`. Messages number them differently: see `languageCodes`.
 constexpr Language languages[] = {
     {"en", "lan_English", "English", texts::english},
     {"zh_CN", "lan_china", "简体中文", texts::simplifiedChinese},
@@ -95,7 +95,7 @@ private:
     CCSafeObject<NineSlice> m_iconBG;
 };
 
-/// Section of the page: either the flags, or the switches for translating chat messages. Its panel grows with the content.
+/// Panel with the flags or, in a sample only, with the switches for translating chat messages. Grows with its content.
 class LanguageSettingAndTranslationCell : public TableViewCell, public LayoutOwner {
 public:
     enum Section { Languages, Translation };
@@ -164,6 +164,12 @@ std::string LanguageSettingView::getLanguageIconByType(const std::string& code) 
     for (const Language& language : languages)
         if (code == language.code) return language.flag;
     return "";
+}
+
+std::vector<std::string> LanguageSettingView::offeredCodes() {
+    std::vector<std::string> codes;
+    for (const Language* language : offered()) codes.emplace_back(language->code);
+    return codes;
 }
 
 Size LanguageSettingView::cellSizeForTable(TableView*) {

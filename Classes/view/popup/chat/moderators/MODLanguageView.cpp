@@ -14,6 +14,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/account/LanguageSettingView.h"
 
 namespace game {
 
@@ -110,10 +111,7 @@ bool MODLanguageView::init() {
     if (!initWithLayout("MODLanguageView")) return false;
     onTapBeside(m_listBG);
     m_translationTitle->setString(lang(texts::language));
-    std::vector<std::string> codes;
-    for (int mark = 0; mark < static_cast<int>(std::size(data()->languageMarks)); ++mark)
-        if (data()->languageMarks[mark] == 0) codes.push_back(CCCommonUtils::getLangeuageByMark(mark));
-    Node* grid = gridOf(codes);
+    Node* grid = gridOf(LanguageSettingView::offeredCodes());
     const float height = grid->getContentSize().height;
     grid->setPositionY(-height);
     m_listNode->addChild(grid);
