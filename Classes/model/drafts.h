@@ -40,7 +40,7 @@ struct Unanswered {
     int time = 0;
     /// The receiver that the player has entered on the page, or "".
     std::string name = "";
-    /// True until the request ends. Until then, the draft does not contain the text.
+    /// True until the request ends.
     bool isUnderWay = false;
 
     /// Returns whether both are the same text from the same page to the same receiver, whenever they were sent.

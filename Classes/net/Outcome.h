@@ -37,8 +37,7 @@ public:
     Outcome& granted(std::function<void()> handler);
     Outcome& granted(Handler handler);
 
-    /// Adds a handler that runs if the request fails for any reason. If the server has refused the request, `answer` can contain the
-    /// details.
+    /// Adds a handler that runs if the request fails. If the server has refused the request, `answer` can contain the details.
     template <class Method, class = std::enable_if_t<std::is_member_function_pointer_v<Method>>>
     Outcome& failed(Method method) {
         return failed(bound(method));

@@ -83,8 +83,8 @@ HFUrlImageCache* HFUrlImageCache::shared() {
     return instance;
 }
 
-/// Deletes the files of downloads that were interrupted in an earlier run. Other applications may use the same folder, so only files with
-/// the names of this cache are deleted.
+/// Deletes the temporary files of images that an earlier run has not completely saved. Other applications may use the same folder, so only
+/// files with the names of this cache are deleted.
 HFUrlImageCache::HFUrlImageCache() {
     std::string anyDigest;
     for (int sign = 0; sign < 32; ++sign) anyDigest += "[0-9a-f]";

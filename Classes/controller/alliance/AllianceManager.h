@@ -69,7 +69,7 @@ public:
     std::set<std::string> appliedAlliances;
     /// The latest list of players who have applied to the player's alliance, by user id.
     std::map<std::string, Ref<PlayerInfo>> applicants;
-    /// True if the player has sent or withdrawn an application on an alliance's page since the list of alliances was loaded.
+    /// True if the player has joined, applied or withdrawn an application on an alliance's page since the list of alliances was loaded.
     bool browserNeedsReload = false;
 
     // Events

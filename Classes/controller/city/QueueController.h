@@ -72,8 +72,7 @@ public:
     int getMarchQueueQid(const std::string& marchUuid) const;
     void addMarchQueueInfo(const std::string& marchUuid);
     void updateMarchQueueInfo(const std::string& marchUuid) { addMarchQueueInfo(marchUuid); }
-    /// Whether a hostile march of the player is on its way, there or back, or waits in a rally. Marches to camps, fields and monsters do
-    /// not count.
+    /// Whether a march of the player, except those to camps, fields and monsters, is on its way, there or back, or waits in a rally.
     bool checkMarchStatus() const;
 
     // The server's answers

@@ -34,7 +34,7 @@ constexpr const char *rewardDialog = "3080015", *researchDialog = "3080021", *la
 bool isBusy(int queueType) { return queues()->getMinTimeQidByType(queueType, "") != QueueController::none; }
 bool holds(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
-/// Returns the type of queue in which this building trains soldiers; −1 for buildings in which the tutorial trains none.
+/// Returns the type of queue in which the barracks or the stable trains soldiers; −1 for other buildings.
 int trainingQueueOf(int buildingType) {
     return buildingType == FUN_BUILD_BARRACKS || buildingType == FUN_BUILD_STABLE ? CCCommonUtils::getQueueTypeByBuildType(buildingType)
                                                                                   : -1;

@@ -38,7 +38,7 @@ struct MarchInfo {
 
     bool isOwn() const { return oType == Own; }
     bool isRally() const { return mType == MethodRally || mType == MethodJoinRally; }
-    /// Returns whether the march is waiting for its rally to start or is travelling with it.
+    /// Returns whether the march is on its way to a rally, is waiting for its start or is travelling with it.
     bool isInRally() const;
     /// Returns whether this is the march of the player that started the rally.
     bool leadsRally() const { return isInRally() && mType == MethodRally && (team.empty() || team == uuid); }

@@ -70,8 +70,8 @@ enum MapOrder {
 /// Whether buildings of this type are shown on the map.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
-/// Returns whether the plot is reserved for a certain building: the castle, the gate, a tower, the smithy or the workshop. Smithy and
-/// workshop can be moved; then other buildings can use their old plots.
+/// Returns whether the plot is reserved for a certain building: the castle, the gate, a tower, or a smithy or workshop that has not been
+/// built.
 bool isReserved(int plot) {
     if (plot == smithyPlot) return !buildings()->getBuildNumByType(FUN_BUILD_FORGE);
     if (plot == workshopPlot) return !buildings()->getBuildNumByType(FUN_BUILD_WORKSHOP);

@@ -92,7 +92,7 @@ private:
     CCSafeObject<CCLabelZD> m_speedAddText, m_speedAddLabel;
 };
 
-/// Row of `TerritoryResourceDetailView` for one type of soldier.
+/// Cell of `TerritoryResourceDetailView` for one type of soldier.
 class TerritoryResourceTroopInfo : public Node, public LayoutOwner {
 public:
     static TerritoryResourceTroopInfo* create(const Dictionary* troop);
