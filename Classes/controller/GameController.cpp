@@ -16,6 +16,7 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/controller/troops/BattleManager.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
@@ -227,9 +228,12 @@ void GameController::doAppForegroundEvent(Object*) {
     if (data()->isGoogle()) payments()->initGoogle();
     if (paying) payments()->awaitResult();
     // The player's state also sets the clock. If it was on its way during the absence, its time is outdated: log in again, without asking.
-    // Do so only once, or a player who keeps leaving the game would never get in on a slow connection.
-    if (InitDataParse::isExpected() && secondsAway > longestGlance && !std::exchange(s_hasDroppedLogIn, true))
+    // After a short absence, do so only once, or a player who keeps leaving the game would never get in on a slow connection. The next job
+    // or march then corrects the clock.
+    if (InitDataParse::isExpected() && secondsAway > (s_hasDroppedLogIn ? WorldController::mostLag : longestGlance)) {
+        s_hasDroppedLogIn = true;
         NetManager::getInstance()->dropConnection();
+    }
     NetManager::getInstance()->expectLoss();
     data()->isInOuterActivity = false;
     data()->isPaying = false;

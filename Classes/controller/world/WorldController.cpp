@@ -135,7 +135,6 @@ void WorldController::resetTime(double serverTime) {
 }
 
 void WorldController::catchUp(int begun, int leastLag) {
-    constexpr int mostLag = 49;
     const auto isBehind = [=](double time) { return begun - time >= leastLag && begun - time <= mostLag; };
     // Check each clock by itself: a new log-in sets the game's clock some frames before this one.
     if (isBehind(now())) data()->setWorldTime(begun);

@@ -43,8 +43,9 @@ public:
     bool isClockSet() const { return m_isClockSet; }
     /// Sets this clock and the game's clock forward if a message shows that they are behind: `begun` is when the server began something, so
     /// its clock has reached at least this time. Never sets them back, because the message may be late. Ignores lags of less than
-    /// `leastLag` seconds, and very long ones.
+    /// `leastLag` or more than `mostLag` seconds.
     void catchUp(int begun, int leastLag);
+    static constexpr int mostLag = 49;
 
     // Tiles
     static constexpr int mapWidth = ways::mapWidth, mapHeight = ways::mapHeight;

@@ -161,13 +161,17 @@ TEST_F(Start, TheClockIsRightAfterAnAbsenceDuringALogIn) {
                                                                     {"a lost connection", [] { NetManager::getInstance()->ReConnect(); }}};
     for (const auto& [which, logIn] : logIns) {
         SCOPED_TRACE(which);
-        const int before = servers.game().requestCount("DceInit");
-        servers.game().answerLate("DceInit", 3);
+        constexpr int absences[] = {10, 55};
+        int requests = servers.game().requestCount("DceInit");
+        for (std::size_t i = 0; i < std::size(absences); ++i) servers.game().answerLate("DceInit", 3);
         logIn();
-        ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > before; }));
-        Application::getInstance()->applicationDidEnterBackground();
-        engine::clock::advance(55);
-        Application::getInstance()->applicationWillEnterForeground();
+        for (const int absence : absences) {
+            ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > requests; }));
+            requests = servers.game().requestCount("DceInit");
+            Application::getInstance()->applicationDidEnterBackground();
+            engine::clock::advance(absence);
+            Application::getInstance()->applicationWillEnterForeground();
+        }
         std::set<std::string> asked;
         ASSERT_TRUE(eventually([&] {
             asked.insert(question());
