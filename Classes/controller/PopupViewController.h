@@ -88,7 +88,7 @@ public:
     bool isMoving() const;
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
     int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
-    /// Where the last touch ended, unless `setTouchPos` has changed it. Popup animations start there.
+    /// The place where the last touch ended, unless `setTouchPos` has changed it. Popup animations start there.
     Point getTouchPoint() const;
     void setTouchPos(Point point);
 

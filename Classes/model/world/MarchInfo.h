@@ -18,7 +18,7 @@ struct MarchSoldierInfo {
 struct MarchInfo {
     enum Owner { Own = 0, Ally = 1, Stranger = 2 };
     enum State { Out = 0, AtTarget = 1, Back = 2 };
-    /// What the map has to show for the march: a fight, an arrival or a departure.
+    /// The event that the map has to show for the march: a fight, an arrival or a departure.
     enum Action { NoAction = -1, Fight = 0, Fighting = 1, Arrive = 3, Leave = 4, LeaveEmptied = 5 };
     struct Effect {
         double start = 0, end = 0;
