@@ -100,7 +100,7 @@ public:
     static int getIndexByPic(const std::string& name, bool flag = false);
     static std::string getCustomPicUrl(const std::string& userId, int version);
     static bool isUseCustomPic(int version);
-    /// Lets the player choose a photo. Its path arrives with the notification "MSG_GetHeadImgUrl".
+    /// Lets the player choose a photo. "MSG_GetHeadImgUrl" is posted with its path.
     static void onUploadPhoto(const std::string& userId, int choice, int flag);
     /// Converts a colour from hue, saturation and brightness to RGB. `hue` is in degrees; `saturation` and `brightness` range from 0 to 1.
     static Color3 covertHSBToRGB(float hue, float saturation, float brightness);
@@ -114,7 +114,7 @@ public:
     static bool isEquip(int itemId) { return itemId >= 1000000 && itemId <= 1999999; }
 
     // Functions that show notices to the player
-    /// Shows the text in a dialog with one button. Does nothing while the tutorial's overlay covers the screen.
+    /// Shows the text in a dialog with one button. Does nothing under the tutorial's overlay.
     static void flyText(const std::string& text, Color3 color = {}, float duration = 0.5f);
     static void flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color);
     static void flyUiResText(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize);
@@ -200,7 +200,7 @@ public:
     static void initStatus(Dictionary* data);
     static float getEffectValueByNum(int id, bool all = true);
     static float getVipEffectValueByNum(int id);
-    /// Returns the bonus from territories. The bonus on gathering is returned only once each time `GlobalData::territoryOnce` is set.
+    /// The bonus on gathering is returned only once each time `GlobalData::territoryOnce` is set.
     static float getTerritoryEffectValueByNum(int id);
     static float getTerritoryNegativeEffectValueByNum(int id);
     static float getOfficerValueByNum(int id);

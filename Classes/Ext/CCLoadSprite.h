@@ -15,7 +15,7 @@ class CCLoadSprite {
 public:
     /// Like `getSF`, but returns a white image of 2 × 2 points instead of null.
     static SpriteFrame* loadResource(const std::string& frameName);
-    /// Returns the image with this name, or null if it is missing or its sprite sheet has not been loaded.
+    /// Returns the image with this name, or null if it has not been loaded.
     static SpriteFrame* getSF(const std::string& frameName);
     static Sprite* createSprite(const std::string& frameName);
     /// Creates a sprite with this image. If the image is missing, the sprite shows the "no icon" image with `useFallback`, and a tiny white

@@ -18,8 +18,8 @@ namespace {
 constexpr const char* textFolder = "local/";
 constexpr const char* tableFolder = "xmlData/";
 
-/// Returns `text`, and logs a warning if the text with this id is missing. No warning is logged if `id` is itself a finished text, or has
-/// at most two characters, such as "0", which means "no text" in the tables.
+/// Returns `text`, and logs a warning if the text with this id is missing. No warning is logged if `id` is itself a finished text, or "0",
+/// which means "no text" in the tables.
 std::string noted(const std::string& id, std::string text) {
     const bool isId = id.size() > 2 && (id.find_first_not_of("E0123456789") == std::string::npos || id.compare(0, 7, "client.") == 0);
     if (text.empty() && isId) log::warning("missing text %s", id.c_str());

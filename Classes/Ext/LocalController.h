@@ -10,7 +10,7 @@ namespace game {
 
 class CCRapidXMLParser;
 
-/// A table of texts. Each text has a key, and is a line "key=value" in a file, with a line feed at its end. A second "=" ends the value.
+/// A table of texts, read from lines "key=value". A second "=" ends the value.
 class CCINIParser : public Object {
 public:
     /// Adds the texts of this file to the table. Returns false if the file contains none.

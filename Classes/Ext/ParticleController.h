@@ -13,9 +13,8 @@ public:
     static SelfParticle* create(const Dictionary* description, SpriteFrame* frame);
 };
 
-/// Creates particle systems by name. Most of their images are in one sprite sheet, which `initParticle` loads. While it is not loaded, all
-/// functions except `createFightingParticle` return null. For an unknown name, `createParticle` returns the default particle system, and
-/// ignores the position.
+/// Creates particle systems by name. Without the sprite sheet that `initParticle` loads, all functions except `createFightingParticle`
+/// return null. For an unknown name, `createParticle` returns the default particle system.
 class ParticleController {
 public:
     static void initParticle();
@@ -25,8 +24,7 @@ public:
     static ParticleSystem* createDefaultParticle();
     static ParticleBatch* createParticleBatch(ParticleSystem* = nullptr);
     static ParticleSystem* createParticleForLua(const std::string& name);
-    /// Creates a particle system that emits particles for `duration` seconds, or endlessly if `duration` is −1. Returns null if the name is
-    /// unknown.
+    /// `duration` is in seconds; −1 means endless. Returns null if the name is unknown.
     static ParticleSystem* createFightingParticle(const std::string& name, float duration, Point position, bool removeWhenFinished);
 };
 

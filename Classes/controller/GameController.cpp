@@ -43,7 +43,7 @@ constexpr int midnightKey = 1;
 
 GameController* s_instance = nullptr;
 
-/// Whether the game has dropped a log-in because of an absence, and no log-in has been completed since.
+/// Whether an absence has interrupted a log-in, and none has been completed since.
 bool s_hasDroppedLogIn = false;
 constexpr int lastLogInStep = 48;
 const InitStepEntry s_loggedIn(lastLogInStep, [](Dictionary*) { s_hasDroppedLogIn = false; });

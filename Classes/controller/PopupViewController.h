@@ -28,11 +28,10 @@ public:
     /// Closes the open dialogs, then opens a page. Use this to open a page from a dialog, or when a reply arrives. Opens nothing and
     /// returns −1 if `asker`, the view that requested the page, is no longer on top.
     int openPage(PopupBaseView* page, const Node* asker = nullptr);
-    /// Like `openPage`, for a page on which the player gets something that a dialog needs, such as gold or wood: the closed dialogs that
-    /// have a `getReopening` reopen when the player returns from the page.
+    /// Like `openPage`, for a page on which the player gets something that a dialog needs, such as gold or wood: closed dialogs with a
+    /// `getReopening` reopen when the player returns.
     int visit(PopupBaseView* page);
-    /// Like `openPage`, but the page slides in from the right, and out again when the player goes back to an earlier page. Returns −1 while
-    /// another slide runs.
+    /// Like `openPage`, but the page slides in from the right. Returns −1 while another slide runs.
     int addPopupInViewWithAnim(PopupBaseView* view, bool reposition = true);
     /// Replaces the open page by another one, which slides in from the right or from the left. Going back skips the replaced page.
     int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
@@ -65,7 +64,7 @@ public:
     void showNotice(std::function<void()> show);
 
     /// Returns whether the caller can open the view now. If not, queues the view: it opens by itself when everything is closed. With
-    /// `force`, always queues the view, which then waits until another one closes.
+    /// `force`, always queues the view.
     bool pushPop(PopupBaseView* view, bool force = false);
     void showPushPop();
     void setCanPush(bool enabled) { m_queueEnabled = enabled; }
@@ -88,7 +87,7 @@ public:
     bool isMoving() const;
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
     int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
-    /// The place where the last touch ended, unless `setTouchPos` has changed it. Popup animations start there.
+    /// The point where popup animations start, usually where the last touch ended.
     Point getTouchPoint() const;
     void setTouchPos(Point point);
 

@@ -52,8 +52,7 @@ public:
     bool isGotoSelfScene(int sceneId) const { return sceneId == m_sceneId; }
     /// Shows a building's output flying to the main HUD, if the city is open.
     void onFlyOutPut(int buildingId, int amount);
-    /// Picture of the screen, taken before a move to another kingdom. While it is set, the loading scene goes on to the map instead of the
-    /// city.
+    /// Picture of the screen before a move to another kingdom. If it is set, the loading scene leads to the map instead of the city.
     CCSafeObject<RenderTexture> m_screenSnapshot;
 
     // Layer tags. Each one combines the scene's id with the flags `keep` and `cleanUp`.

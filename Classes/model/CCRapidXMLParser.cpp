@@ -93,8 +93,7 @@ bool isTooDeep(const std::string& text) {
     return false;
 }
 
-/// Returns the rows of a table by id, and sets `name` to the table's name. If the text is not a valid table, returns null or throws
-/// `rapidxml::parse_error`.
+/// Returns the rows of a table by id, and sets `name` to its name. If the text is invalid, returns null or throws `rapidxml::parse_error`.
 Ref<Dictionary> parse(std::string& text, std::string& name) {
     if (isTooDeep(text)) return nullptr;
     rapidxml::xml_document<> document;

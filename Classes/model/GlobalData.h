@@ -69,7 +69,7 @@ public:
     int getTimeZone() const { return timeZoneHours; }
 
     void initRand();
-    /// Returns a random number that is at least `from` and less than `to`; `from` if there is none.
+    /// Returns a random number that is at least `from` and less than `to`.
     int getRand(int from, int to) const;
     bool isGoogle() const { return publishChannel == channels::googlePlay; }
 

@@ -39,8 +39,8 @@ public:
     void updateInfo(Dictionary* data);
     /// Loads the effects of the player's VIP level; with `withRows`, also the table of all levels.
     void updateVipEffect(bool withRows);
-    /// Returns one of the player's statistics or powers by its key in the profile, such as "war_win"; −1 for an unknown key. Capacities,
-    /// such as "61;60", are those of this client's player.
+    /// Returns one of the player's figures by its key in the profile, such as "war_win"; −1 for an unknown key. Capacities, such as
+    /// "61;60", are those of this client's player.
     int getAttributeByKey(const std::string& key) const;
 
     int level = 0, picType = 0, country = 0, gold = 0, exp = 0, maxExp = 0, gmFlag = 0, chNameCount = 0;

@@ -63,7 +63,7 @@ bool isUnderWay(const std::string& list, const Unanswered& sent);
 /// `confirm` must not remove it from a later draft that begins with the same words.
 void forgetFailed(const std::string& list, const Unanswered& sent);
 /// Call this for each of the player's own lines that the server sends. If the line is a text whose request has failed, the text is removed
-/// from its draft, and "draft.arrived" is posted with the page. The draft does not change while the same text is being sent again.
+/// from its draft, and "draft.arrived" is posted with the page.
 void confirm(const std::string& list, const std::string& line, int time, const std::set<std::string>& partner = {""});
 
 }

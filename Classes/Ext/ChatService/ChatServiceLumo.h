@@ -29,8 +29,7 @@ public:
     static int m_curPopupWindowNum;
     static bool m_rememberPosition, m_isNoticItemUsed;
     static int m_channelType;
-    /// The chat screen fetches chat messages, mails and players in numbered batches. These are the numbers of the next batch of each, in
-    /// this order. `m_curAllianceMemberIndex` has no effect.
+    /// The numbers of the next batches of chat messages, mails and players for the chat screen. `m_curAllianceMemberIndex` has no effect.
     static int m_curSendChatIndex, m_curSendMailIndex, m_curUserInfoIndex, m_curAllianceMemberIndex;
     static std::string m_curMailUid;
     static ChatServiceMessageListener* sendMessageListener;

@@ -42,7 +42,7 @@ public:
     void setInputFlag(EditBox::InputFlag) {}
     void setReturnType(EditBox::ReturnType) {}
 
-    /// Sets whether the player can edit the text. With true, also opens the keyboard if the field is on stage.
+    /// Sets whether the player can edit the text. On stage, true also opens the keyboard.
     void setEnabled(bool enabled);
     // `BeforeInputCallBack` runs when the player begins to edit the text. `FinishCallBack` never runs. Both are released in `onExit`
     void setFinishCallBack(Callback* callback) { m_finished = callback; }

@@ -12,7 +12,7 @@ public:
     static CCStarBar* createStarBar(int total);
     bool init(int total);
     /// `lit` is the number of visible stars, including the blinking one. `value` is the progress within the current step. With `complete`,
-    /// all stars are visible and none blinks. With `lit` 1 and `value` 0, nothing changes.
+    /// all stars are visible and none blinks.
     void setProgress(int lit, float value, bool complete);
     void setAllStarUpAnim() {}
 

@@ -42,8 +42,7 @@ public:
     void setViewPortTarget(Node* target) { m_target = target; }
     void setTouchDelegate(ITouchDelegate* delegate) { m_delegate = delegate; }
     ITouchDelegate* getTouchDelegate() const { return m_delegate; }
-    /// Sets the part of the target that the player can scroll to, in the target's coordinates. Its lower left corner is −`bound.origin`,
-    /// its upper right corner `bound.size`.
+    /// Sets the part of the target that the player can scroll to: from −`bound.origin` to `bound.size`, in the target's coordinates.
     void setWorldBound(Rect bound) { m_bound = bound; }
     Rect getWorldBound() const { return m_bound; }
     /// Sets how many points the player can scroll beyond the part set by `setWorldBound`. Otherwise, buttons at the window's edges would

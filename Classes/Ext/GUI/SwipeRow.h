@@ -11,8 +11,7 @@ public:
     /// `openX` is the x position of the face while the button is uncovered, `closedX` its position while the button is covered.
     SwipeRow(float openX, float closedX) : m_openX(openX), m_closedX(closedX) {}
 
-    /// Call this for each moved touch. Returns true if the touch moves horizontally and the list is not being scrolled. The list then does
-    /// not scroll until `settle` is called.
+    /// Call this for each moved touch. Returns true if the touch swipes the row. The list then does not scroll until `settle` is called.
     bool follow(const Touch* touch, Node* face, ScrollView* list) const;
     /// Call this when the touch has ended or was cancelled. Uncovers or covers the button, depending on the swipe. Returns true if the
     /// button is now uncovered.

@@ -32,8 +32,8 @@ CCMultiColTableView* addGrid(Node* area, CCMultiColTableViewDataSource* source);
 /// Name of a notification. It is posted when the place of a touch target has changed, so that a second tap at the same place could hit
 /// something else. Examples are a list with a new row, and a button that has replaced another one.
 inline constexpr const char* targetsMoved = "touch_targets_moved";
-/// Decides what a second quick tap does if the first one has changed the height of the list's contents. The second tap could then hit
-/// another row. `Nothing` ignores the second tap, `TheSame` handles it like any other tap.
+/// Decides what a second quick tap does if the first one has changed the height of the list's contents, so that another row could be hit.
+/// `TheSame` handles it like any other tap.
 enum class QuickTap { Nothing, TheSame };
 /// Calls `refill`, which replaces the list's contents, and then restores the scroll position, measured from the top.
 void refillInPlace(ScrollView* list, const std::function<void()>& refill, QuickTap quickTap = QuickTap::Nothing);

@@ -55,8 +55,8 @@ public:
     Node* createActivityView(const ActivityEventObj* event) { return createEventPanel("createActivityView", event); }
     Node* createActivityRwdView(const ActivityEventObj* event) { return createEventPanel("createActivityRwdView", event); }
     Node* createActivityAdCell(const ActivityEventObj* event) { return createEventPanel("createActivityAdCell", event); }
-    /// Lets a script fill the container with the advertisement of an offer. Returns the centre and the size of the advertisement's buy
-    /// button; a size of 0 if it is unknown.
+    /// Lets a script fill the container with the advertisement of an offer. Returns the centre and the size of its buy button; a size of 0
+    /// if unknown.
     Rect createExchangeAdvCell(Node* container, Text offerText);
     void createExchangeIcon(Node* container, Text offerText);
     Node* getAdvCellContainer() const { return m_advCellContainer; }

@@ -15,7 +15,7 @@ namespace game {
 /// no result.
 class LuaEngine {
 public:
-    /// Argument of a script's function. A dictionary becomes a Lua table of its strings; other values are left out.
+    /// Argument of a script's function. A dictionary becomes a Lua table of its strings.
     using Argument = std::variant<std::string, double, const Dictionary*>;
     struct Result {
         Node* node = nullptr;

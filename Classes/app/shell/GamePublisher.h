@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Address of the game server, if the Android shell specifies one. The game itself does not use it.
+/// Address of a game server, if the Android shell specifies one. Not used by the game.
 class GamePublisher {
 public:
     static std::string getServerIp();

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Downloads new versions of the game's tables and texts. `LocalController::init` reads them, usually at the game's next start.
+/// Downloads new versions of the game's tables and texts, which `LocalController::init` reads.
 class UpdateManager {
 public:
     UpdateManager();

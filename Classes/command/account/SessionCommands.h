@@ -21,7 +21,7 @@ private:
     void enter(Dictionary* params);
 };
 
-/// Requests the player's whole state. No server answers this command: the game gets the state through `InitDataParse::ask`.
+/// Requests the player's whole state. No server answers this command: see `InitDataParse::ask`.
 class InitCommand : public CommandBase {
 public:
     InitCommand() : CommandBase("login.init") {}
@@ -30,7 +30,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Asks the server to log the player out. If its answer has a "zoneName", the game returns to the loading scene.
+/// Logs the player out. If the answer has a "zoneName", the game returns to the loading scene.
 class LogoutCommand : public CommandBase {
 public:
     LogoutCommand() : CommandBase("logout") {}
@@ -39,7 +39,7 @@ public:
     static void answerAtOnce(const std::string& zoneName, bool isReLogin);
 };
 
-/// Asks the server for a new account. If granted, forgets the stored player and server, and logs out.
+/// Asks the server for a new account. If granted, forgets the stored one and logs out.
 class NewACCCommand : public CommandBase {
 public:
     NewACCCommand() : CommandBase("new_account") {}
@@ -59,7 +59,7 @@ public:
 class GMCommand : public CommandBase {
 public:
     explicit GMCommand(const ServerChoice& server) : CommandBase("gm.ch.sv"), m_server(server) {}
-    /// Switches to this server by a new log-in. Returns false and does nothing if the address is invalid or the player's id is missing.
+    /// Switches to this server by a new log-in. Returns false and does nothing if `server` is invalid.
     static bool switchTo(const ServerChoice& server);
 
 private:
@@ -80,10 +80,10 @@ private:
 
 /// Cancels the device's notifications about jobs, asks the server to send no more push notifications, and logs out.
 void leaveAccount(bool isReLogin);
-/// Stores which versions of the scripts and of the image packs the server offers, and downloads the monsters' pack if necessary.
-/// `logIn` has the keys of the answer to a log-in.
+/// Stores which versions of the scripts and image packs the server offers, and downloads the monsters' pack if necessary. `logIn` is the
+/// answer to a log-in.
 void announceDownloads(const engine::Dictionary* logIn);
-/// Stores the chosen server in `NetController`. The next log-in does not use it; see `ServerChoice`.
+/// Stores the server in `NetController`. For the next log-in, see `ServerChoice`.
 void storeChosenServer(const ServerChoice& server);
 
 }

@@ -33,7 +33,7 @@ protected:
     /// With `resultKey`, the success callback gets only the value that the answer has under this key.
     AllianceCommand(const std::string& name, int options, const char* resultKey = nullptr)
         : CommandBase(name), m_options(options), m_resultKey(resultKey) {}
-    /// Applies the answer to the model. With `IgnoresErrors`, the answer can be a refusal.
+    /// Applies the answer to the model.
     virtual void apply(Dictionary* /*params*/) {}
     virtual void showRefusal(const std::string& code) const;
     /// Returns a parameter of the request.

@@ -72,8 +72,8 @@ public:
 
 // The event in which kingdoms fight each other
 
-/// Connects the player to another server. `params` contains this server's address ("serverInfo") and the player's id there ("uid"). If the
-/// address is invalid or the id is missing, the player stays on the current server and sees an error.
+/// Connects the player to another server. `params` contains this server's address ("serverInfo") and the player's id there ("uid"). If
+/// these are invalid, the player stays on the current server and sees an error.
 void switchServer(const engine::Dictionary* params);
 
 /// Takes the player to the fight between kingdoms. This costs the item `itemUuid`, if there is one.

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Base class of those commands for the gold mine that show a refusal. They show the server's "errorCode" untranslated.
+/// Base class of commands for the gold mine. A refusal shows the server's "errorCode" untranslated.
 class MineCommand : public CommandBase {
 public:
     using CommandBase::CommandBase;

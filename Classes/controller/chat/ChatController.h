@@ -39,8 +39,8 @@ public:
     /// Sends a message. Shows a hint and returns false if the text is blank. The server sends the player's own messages back like all
     /// others.
     bool sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp = "", const Outcome& outcome = {});
-    /// Requests the 20 messages before those on the client; the newest 20 if the channel is outdated. Returns false if a page of 1 to
-    /// 19 messages has shown that there are no older ones.
+    /// Requests the 20 messages before those on the client; the newest 20 if the channel is outdated. Returns false if a partial page has
+    /// shown that there are no older ones.
     bool sendRequestChat(int channel, const Outcome& outcome = {});
     /// Like `sendRequestChat`, but sends the request even after such a page.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
@@ -90,7 +90,7 @@ public:
     bool unBanPlayer(const std::string& uid);
     /// Returns the length in seconds of a ban period that moderators can choose; 0 for an unknown index.
     static int getBanTime(int periodIndex);
-    /// A ban period in seconds. The game itself neither sets nor uses it.
+    /// A ban period in seconds. Not used by the game.
     int getBanTime() const { return m_banTime; }
     void setBanTime(int seconds) { m_banTime = seconds; }
     /// Sets the end of a sender's ban in all messages of that sender in this channel. An `endTime` of 0 means that the sender is not
@@ -136,7 +136,7 @@ public:
 private:
     /// How much of a channel's history the server has sent.
     struct History {
-        /// The number of messages received, including those of blocked players. It may be too low after a new log-in.
+        /// At least this many messages were received, including those of blocked players.
         int held = 0;
         /// The latest request for a page skipped this many messages, counted from the newest one.
         int askedFrom = 0;

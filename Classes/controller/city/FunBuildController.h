@@ -103,7 +103,7 @@ public:
     bool canShowOutPut(int buildingId) const;
     bool isFullOutPut(int buildingId) const;
     float getOutPutPerSecond(int buildingId) const;
-    /// Returns the seconds until the building's store is full, not counting a boost; 0 if it is full.
+    /// Returns the seconds until the building's store is full without a boost.
     int getFullCostTime(int buildingId) const;
     /// Returns the id of the type's idle building with the highest level and no boost; 0 if there is none.
     int getCanBoostBuild(int type) const;
@@ -181,7 +181,7 @@ public:
     std::vector<int> movePlots;
     /// True if a job has just been requested and the city has not shown its scaffold yet. Jobs that are done at once do not count.
     bool isJobRequested = false;
-    /// Changes of the resources that the HUD has not shown yet, by resource code. Only the food that soldiers eat is counted.
+    /// Changes that the HUD has not shown yet, by resource code. Only the food that soldiers eat is counted.
     int resourceChanges[4] = {};
 
     struct SoldierPath {

@@ -76,7 +76,7 @@ public:
     bool checkMarchStatus() const;
 
     // The server's answers
-    /// Adds the queues of the list "queue", except `QUEUE_AFFAIR`, or replaces those with the same id. Keeps all others.
+    /// Adds or replaces the queues in the list "queue", except `QUEUE_AFFAIR`. Keeps all others.
     void initQueueData(Dictionary* state);
     void initLoginFinishQueues(Dictionary* state);
     /// Returns the uuid of a queue of this type whose job ended while the player was away; "" if there is none.

@@ -72,8 +72,7 @@ public:
     void UpdateLastWishes(const Array* goals);
 
     // Advertised offers and the social network, in ActivityControllerOffers.cpp
-    /// Returns whether this start of the game should advertise the monthly card, once a day. The game itself ignores this result. Marks the
-    /// day on the device.
+    /// Returns whether this start of the game should advertise the monthly card. Marks the day on the device.
     bool showMonthCard();
     /// Returns the id of the offer to advertise: a limited offer that the player can buy now, or a monthly card if the player has no valid
     /// one. "" if there is none.
@@ -84,8 +83,8 @@ public:
     /// Whether the advertised offer may still open as a popup over the city in this session.
     bool ifShowPopupInfo() const { return m_showPopupInfo; }
     void setShowPopupInfo(bool show) { m_showPopupInfo = show; }
-    /// Posts the player's action to the social network, if that is possible and the last post of this kind is not too recent. The arguments
-    /// replace {0}, {1} and so on in the template of the post.
+    /// Posts the player's action to the social network, if that is possible now. The arguments replace {0}, {1} and so on in the template
+    /// of the post.
     void facebookPostMethod(const std::string& kind, const Array* arguments);
     /// Claims the reward for the link through which the player started the game.
     void rewardRecordHandle();

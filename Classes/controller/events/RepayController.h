@@ -32,7 +32,7 @@ public:
 
     void initRepayInfo(const Dictionary* info);
     bool isBegin() const;
-    /// Sets the player's total number of points, if the event is running and the total has risen.
+    /// Raises the player's total to `points`, if the event is running.
     void addPoint(int points);
     /// Returns the index of the first tier that requires more than these points, or else of the last tier.
     int getLVIndexByPoint(int points) const;

@@ -13,7 +13,7 @@ class TalentController : public Object {
 public:
     static TalentController* getInstance();
 
-    /// Reads the levels in "talent". At present, the log-in state does not contain them.
+    /// Reads the levels in "talent".
     void initController(Dictionary* state);
     /// Calculates the total and free points.
     void makeEndowment();

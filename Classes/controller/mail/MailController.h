@@ -45,8 +45,8 @@ public:
     MailInfo* find(const std::string& uid) const;
     /// Returns the first mail of this type, or null.
     MailInfo* findByType(int type) const;
-    /// Returns the private conversation with this partner or, without `isPrivate`, another mail of `PersonalTab` that has this sender, such
-    /// as the alliance's conversation. Null if there is none.
+    /// Returns the private conversation with this partner or, without `isPrivate`, another mail in `PersonalTab` with this `fromUid`. Null
+    /// if there is none.
     MailInfo* findConversation(const std::string& partnerUid, bool isPrivate) const;
     /// Removes all mails from the client and resets its counters, except the server's total.
     void clearMails();
@@ -106,7 +106,7 @@ public:
     bool delState = false;
     std::vector<std::string> opMailUids, opFromUids;
     std::vector<int> opMailTypes;
-    /// Chooses the mail or, if `uid` is empty, the whole tab. `tab` is a `MailInfo::Tab`, of which the first two cannot be chosen.
+    /// Chooses the mail or, if `uid` is empty, the whole tab. `tab` is a `MailInfo::Tab`.
     void addToOpMails(const std::string& uid, int tab);
     void removeFromOpMails(const std::string& uid, int tab);
     bool isInOpMails(const std::string& uid, int tab) const;
@@ -121,8 +121,8 @@ public:
     enum Removal { Removed, KeptSaved, KeptForReward };
     Removal updateMailCount(const std::string& uid);
     Removal updateMailCountByType(int tab);
-    /// Removes the chosen mails after the server has deleted them. `leftOver` has the groups that were deleted as a whole, with the new
-    /// values of their counters.
+    /// Removes the chosen mails after the server has deleted them. `leftOver` has the new counters of the groups that were deleted as a
+    /// whole.
     void endRemoveAllOpMails(const Dictionary* leftOver);
     void endRewardAllOpMails();
 
@@ -282,8 +282,8 @@ private:
     /// Whether the current tab lists the mail and the server has it.
     bool isHere(const MailInfo& mail) const;
     int countHere() const;
-    /// Removes the mail from the mailbox, and subtracts it from the counters of its tab: `unread` from the unread counter. If `deletion` is
-    /// given and fails, the mail is restored.
+    /// Removes the mail from the mailbox and from the counters of its tab: `unread` from the unread counter. If `deletion` fails, the mail
+    /// is restored.
     void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
     void markAllRead(int page);
     void askForPage(int tab, int page, Outcome outcome);

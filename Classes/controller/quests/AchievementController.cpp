@@ -35,8 +35,7 @@ Array* keysOf(const Records& records, Test counts) {
     return keys;
 }
 
-/// Whether a step replaces the one that its series shows. Of its visible steps, a series shows the lowest unclaimed one or, if all are
-/// claimed, the highest.
+/// Whether a step replaces the one that its series shows: the lowest unclaimed visible step or, if all are claimed, the highest.
 bool replaces(const AchievementInfo& step, const AchievementInfo& shown) {
     if (!step.isVisible || !shown.isVisible) return step.isVisible;
     const bool isShownClaimed = shown.state == AchievementInfo::Claimed;

@@ -22,14 +22,13 @@ public:
     Array* getVisbleAchievement() const;
     /// Returns the number of series that have a reward to claim.
     int getRewardAchieve() const;
-    /// Returns the part of all steps, from 0 to 1, that the player has claimed or can claim now.
+    /// Returns the claimed and claimable part of all steps, from 0 to 1.
     float getAchieveProgress() const;
     Array* getMyMedalInfo() const;
     Array* getOtherMedalInfo() const;
     int getMedalComCnt() const;
     std::string getMedalIconName(const std::string& id, int = 0) const;
-    /// Sets `colors` to the two colours of the medal's icon; empty for an unknown medal. Their keys are 1 and 2. Each colour has eight
-    /// values from 0 to 1.
+    /// Sets `colors` to the two colours of the medal's icon. Their keys are 1 and 2. Each colour has eight values from 0 to 1.
     void getMedalIconColor(const std::string& id, std::map<int, std::vector<float>>& colors) const;
 
     // Updates from the server

@@ -24,7 +24,7 @@ public:
     void updateActivePoint();
     /// Called when the server has opened the requested box: stores its threshold, so that the box counts as opened.
     void updateCurReward() { m_claimedThreshold = m_askedThreshold; }
-    /// Resets the points, the boxes and the progress of the tasks for a new day. Completed tasks stay marked as completed.
+    /// Resets the points, the boxes and the tasks' counts for a new day.
     void resetAllData();
 
     // For the screens

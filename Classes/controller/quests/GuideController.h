@@ -21,18 +21,18 @@ public:
     void purgeData();
 
     /// Called when the city is ready. The first call starts the tutorial, or returns false if there is no step to start. Until the player
-    /// logs out, later calls do nothing and return true.
+    /// logs out, later calls return true.
     bool start();
     /// Called at log-in with the step that is saved on the server.
     void takeSavedStep(const std::string& stepId);
     /// Called after each log-in. If a lost connection has left the tutorial stuck or ahead of the server, returns to the step that the
     /// server has reached.
     void resume();
-    /// Starts a step. An empty id ends the tutorial, but the next log-in may resume it.
+    /// Starts a step. An empty id ends the tutorial for now.
     void setGuide(const std::string& stepId);
     /// Starts a step as soon as no popup is open.
     void willGuide(const std::string& stepId);
-    /// Jumps to `stepId` if the id of the current step is at least that of the tutorial's first step, and below `bound`.
+    /// Jumps to `stepId` if the current step comes before `bound`.
     void doNextGuide(int bound, int stepId);
     /// Completes the current step.
     void next(float = 0);
@@ -57,14 +57,14 @@ public:
     void setGView(GuideView* view);
     /// Returns the node that an area code of the table "guide" names; null if the node is not on the screen.
     Node* getNode(const std::string& code);
-    /// Whether the target of the current step has left the screen. Always false for a few steps that outlast their targets.
+    /// Whether the target of the current step has left the screen, but is still needed.
     bool isTargetLost() const;
 
     /// Holds the lord's level-up popup back until the tutorial ends.
     void addLevelUpPop(PopupBaseView* view);
     void removeLevelUpPop();
 
-    /// Opens the academy's research list, or shows why this is impossible. If there is no academy, changes to the city first.
+    /// Opens the academy's research list, or shows why this is impossible.
     void startScienceGuide();
     /// Does the work of `startScienceGuide`, if it is still to do.
     void openSciencePanel();

@@ -54,7 +54,7 @@ void tellWorkIn(int buildingType) {
 
 WorldMapView* shownMap() { return scenes()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
 
-/// Posts the finished quest for the player's friends on Facebook, if the player has permitted it and the server's rule allows it now.
+/// Posts the finished quest on Facebook, if the player and the server's rule allow it.
 void shareFinishedQuest() {
     const char* const lastShareKey = "facebookShareDataTime";
     const auto found = data()->fbShares.find("finish_quest");

@@ -31,7 +31,7 @@ public:
     int getCompleteQuestNum() const;
     /// Leads the player to the quest's target, if necessary with a change of scene. Returns true if the open city shows the target now.
     bool goToQuestTarget(const QuestInfo* quest);
-    /// Like `goToQuestTarget`, but also shows the player what prevents the quest, such as a missing building.
+    /// Like `goToQuestTarget`, but also shows what prevents the quest, such as a missing building.
     void followQuest(const QuestInfo* quest);
     /// If a quest has led the player to a building of this type, shows what work prevents its upgrade.
     void explainBuilding(int type);
@@ -65,7 +65,7 @@ public:
     void initQuest(const Array* quests);
     void updateTask(const Array* quests);
 
-    /// The quests that the server has sent, by id. A quest is removed when its reward has arrived.
+    /// The quests that the server has sent, by id, until their rewards arrive.
     std::map<std::string, Ref<QuestInfo>> currentQuests;
 
 private:

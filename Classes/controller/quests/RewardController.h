@@ -28,7 +28,7 @@ public:
     std::string flyReward(const Array* flyList);
 
     /// Makes a reward list from amounts of resources, experience and power by name. An entry's "notCollect" is the part that has not been
-    /// collected yet; scout reports show it.
+    /// collected yet.
     Array* getRewardArr(const Dictionary* amounts);
     /// Converts "name,id,amount|…" to entries with "t" (the type), "id" and "v" (the amount).
     Array* getBossReward(const std::string& text);

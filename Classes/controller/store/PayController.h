@@ -111,13 +111,13 @@ public:
     void awaitResult();
     /// Called at log-in: sets the id that `getUserUid` returns. After a lost connection, also looks for open purchases.
     void beginLogIn();
-    /// Clears the data of this session, except purchases whose goods have not arrived.
+    /// Clears the data of this session, except open purchases.
     void endLogIn();
 
 private:
     /// A purchase from the opening of the phone's store until its goods arrive.
     struct Purchase {
-        /// Creates a purchase by the present player. The server's list of packs must not count it yet.
+        /// Creates a purchase that the server's list of packs does not count yet.
         explicit Purchase(Text pack);
         /// Returns whether the server's list of packs counts this purchase, so that its goods have arrived.
         bool isCounted() const;

@@ -35,15 +35,14 @@ public:
     void addItemToList(const ToolInfo& item);
     void addToNewGoodsList(int itemId);
     void removeFromNewGoodsList(int itemId);
-    /// Whether the item needs a newer client. If so, tells the player. A version with another number of parts than the client's counts as
-    /// newer, but the player is not told.
+    /// Whether the item needs a newer client. If so, usually tells the player.
     bool isNewVersionGoods(const std::string& version);
     /// Returns the rewards of a chest; null if they are unknown.
     const std::vector<ToolRewardInfo>* findToolRewards(int itemId) const;
 
     // Buying and using
     /// Buys entries of the shop's table. Returns false if the player has less gold than `totalPrice` or, if that is 0, than the table's
-    /// price. `totalPrice` is not sent to the server; `source` is the screen's name for analytics.
+    /// price. `source` is the screen's name for analytics.
     bool buyTool(int type, int shopId, int count, const Outcome& outcome, float totalPrice = 0, bool = true, bool = false,
                  const std::string& source = "");
     /// Buys entries of the shop's table at the table's price.

@@ -42,8 +42,8 @@ public:
 
     // Capacities, costs and times
     enum Room { Training = 0, Traps = 1, Hospital = 2 };
-    /// Returns the batch size of all tents, which does not limit training, or how many traps or wounded there is room for in all; `room` is
-    /// a `Room`. With `raw`, the player's bonuses are ignored.
+    /// Returns the total batch size of the tents, or the total room for traps or wounded; `room` is a `Room`. With `raw`, the player's
+    /// bonuses are ignored.
     int getMaxNumByType(int room, bool raw = false) const;
     /// Returns the training time in seconds.
     int getTrainTime(int count, const ArmyInfo& kind, int buildingId) const;

@@ -86,13 +86,12 @@ private:
     int choose(int& chosen, int count, const std::string& kind);
     void tellChoice(int before, int after);
     void takeDefenders(const Dictionary* defence, bool areAutomatic);
-    /// Returns the marching soldiers minus those in `m_sentOut`. Only changes matter: the result rises if a push includes a march before
-    /// its answer arrives.
+    /// Returns the marching soldiers minus those in `m_sentOut`. The result rises if a push includes a march before its answer arrives.
     int unansweredAway(const ArmyInfo& kind) const;
 
     /// The soldiers of the saved selection; see `saveBattle`.
     Departures m_savedSoldiers;
-    /// The soldiers of all accepted marches, also of those that have returned, by type id.
+    /// The soldiers of all marches accepted so far, by type id.
     Counts m_sentOut;
 };
 

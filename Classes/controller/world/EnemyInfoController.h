@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The marches to the player's tiles that the watchtower has detected, including those of allies.
+/// The marches to the player's tiles that the watchtower has detected.
 class EnemyInfoController : public Object {
 public:
     static EnemyInfoController* getInstance();
@@ -27,8 +27,7 @@ public:
     void onEnterFrame(float);
 
     std::vector<EnemyInfo> enemies;
-    /// The type of the worst march that the player does not ignore, as `worstType` defines it; −1 without any. "enemy_info_change" is
-    /// posted when the value changes.
+    /// The type of the worst march that the player does not ignore; −1 without any. "enemy_info_change" is posted when it changes.
     int severity = -1;
 
 private:

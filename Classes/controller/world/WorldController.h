@@ -41,9 +41,8 @@ public:
     double getTime() const;
     void resetTime(double serverTime);
     bool isClockSet() const { return m_isClockSet; }
-    /// Sets this clock and the game's clock forward if a message shows that they are behind: `begun` is when the server began something, so
-    /// its clock has reached at least this time. Never sets them back, because the message may be late. Ignores lags of less than
-    /// `leastLag` or more than `mostLag` seconds.
+    /// Sets this clock and the game's clock forward to `begun`, the time at which the server began something, if they are `leastLag` to
+    /// `mostLag` seconds behind. Never sets them back, because the server's message may be late.
     void catchUp(int begun, int leastLag);
     static constexpr int mostLag = 49;
 
@@ -74,8 +73,7 @@ public:
     /// Returns the path of a march, with a point added where it enters and leaves the relic area.
     static std::vector<Point> getCrossPointAtRelicGround(Point from, Point to);
     /// Returns the point where a march crosses the edge of its target, or (−1, −1) if there is none. `size` is the distance from the
-    /// target's centre to its corners, in widths of a tile; 0 or less stands for a city's size or, if that is the
-    /// target, the throne's.
+    /// target's centre to its corners, in widths of a tile; 0 or less uses that of a city or of the throne.
     static Point getCrossPointAtCity(const MarchInfo& march, float size);
     /// Returns the march's direction on the screen, in steps of 45°: 0 is right, 2 up, 4 left, 6 down.
     static int getArmyDirectionByInfo(const MarchInfo& march);

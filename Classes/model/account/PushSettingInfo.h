@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The kinds of notifications, see `PushSettingInfo::type`, that the device itself creates. The server sends the other kinds.
+/// The values of `PushSettingInfo::type` for notifications that the device itself creates.
 enum DeviceNotices { NoticesOfJobs = 1, NoticesOfFullFields = 7, NoticesOfCargo = 9 };
 
 /// The player's setting for one kind of push notification: whether it is on, and whether it has a sound.

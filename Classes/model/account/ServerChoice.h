@@ -13,7 +13,7 @@ void followMovedServer();
 struct ServerChoice {
     std::string host, port, zone, uid;
 
-    /// Stores the choice. Returns false and stores nothing if `host` or `port` is invalid or `uid` is empty.
+    /// Stores the choice, or returns false if `host` or `port` is invalid or `uid` is empty.
     bool keep() const;
     /// Reads the stored choice, and marks it as used. Returns false if there is no unused one.
     bool take();

@@ -16,7 +16,7 @@ public:
     static AllianceInfo* findIn(Object* answer, const std::string& name);
     /// Updates the fields whose keys are present.
     void updateAllianceInfo(Dictionary* data);
-    /// Only for `ownAlliance()`, when the player leaves it: also clears the alliance's research and chat.
+    /// Only for `ownAlliance()`: also clears the alliance's research and chat.
     void reset();
     /// Returns the file name of the flag's icon.
     std::string getAllianceIcon() const { return flagPicture(icon); }

@@ -19,7 +19,7 @@ struct BuildingJob {
     std::vector<Need> resources, items, buildings;
     /// The duration of the job, shortened by the player's bonuses.
     int seconds = 0;
-    /// The free queue that can take the job; QueueController::none if there is none. Opening land needs no queue.
+    /// The free queue that can take the job; QueueController::none if there is none.
     int queueId = 0;
     /// Prices in gold: `goldForMissing` replaces the missing resources and items; `goldAtOnce` also pays for the whole duration.
     int goldForMissing = 0, goldAtOnce = 0;
