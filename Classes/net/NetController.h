@@ -14,7 +14,7 @@ namespace game {
 class CommandBase;
 
 /// Sends named commands: requests that consist of a name and parameters. Only an `Answerer` replies to them, which local servers and tests
-/// set. This class also stores which server the player has chosen, but connections do not use it, see `ServerChoice`.
+/// set. Connections do not use the server that is stored here.
 class NetController : public engine::Object {
 public:
     static NetController* shared();

@@ -49,8 +49,8 @@ public:
     /// fails.
     int SendMessage(int id, const google::protobuf::Message* request, bool = false);
     /// Sets the handlers for the end of the next request. Call this just before `SendMessage`. The request fails if it cannot be sent, if
-    /// the server refuses it, or if the connection ends before the reply. A request without a reply message succeeds once a later reply
-    /// shows that the server has received it.
+    /// the server refuses it, or if the connection ends before the reply. A request without a reply message succeeds once the server is
+    /// known to have received it.
     void setOutcome(const Outcome& outcome);
     /// Sets a callback that runs if the next request succeeds. It receives the result from the reply's handler.
     void setCallbackFunc(engine::Callback* callback);
@@ -70,7 +70,7 @@ public:
     using Handler = void (*)(int id, int index, unsigned length, const std::string& payload);
     /// Registers the handler for messages with this id. It replaces an earlier handler for the same id.
     void RegisterHandle(int id, Handler handler) { m_handlers[id] = handler; }
-    /// Passes a message from the server to its handler. If the message answers a request that is still open after that, the request fails.
+    /// Passes a message from the server to its handler.
     void HandMessage(int id, int index, unsigned length, const std::string& payload);
 
     /// Runs in every frame after `StartConnect` or `ReConnect`, until `CloseConnect`.

@@ -44,7 +44,7 @@ public:
     void SendMessage(const std::string& line);
     /// Sends a request. Returns false if this is not possible.
     bool SendMessage(int id, int index, const std::string& payload);
-    /// Passes the next complete reply to `NetManager::HandMessage`, if there is one. Closes the connection if the data is invalid.
+    /// Passes the next complete reply, if there is one, to `NetManager::HandMessage`.
     void dispatchMessage();
 
 private:

@@ -7,8 +7,7 @@ namespace game {
 /// Returns true if nobody else can read data on its way to this address: for HTTPS, and for HTTP to 127.0.0.1.
 bool isSafeAddress(const std::string& address);
 
-/// Returns true if the address is one of `places`, which are separated by spaces, or below one of them. Returns false for every address
-/// that contains "..", "%2e" or white space.
+/// Returns true only if the address is one of `places`, which are separated by spaces, or below one of them.
 bool isBelow(const std::string& address, const std::string& places);
 
 }

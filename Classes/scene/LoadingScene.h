@@ -16,8 +16,7 @@ class CCLabelZD;
 class ConnectionPanel;
 class OpeningView;
 
-/// Scene that logs the player in: gets an account, connects to the server, waits behind a progress bar for the player's state, and then
-/// opens the city or the world map.
+/// Scene that gets an account, connects to the server, loads the player's state, and opens the city or the world map.
 class LoadingScene : public Layer {
 public:
     static LoadingScene* create();

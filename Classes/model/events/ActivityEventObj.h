@@ -21,7 +21,7 @@ public:
     /// Returns the number of the current phase, counted from 1, or that of the last phase while no phase is running. Returns 0 if the event
     /// has not started or has no phases.
     int getCurrentLevelActivity() const;
-    /// Returns the phase with the number `getCurrentLevelActivity()`; null if that is 0.
+    /// Null if `getCurrentLevelActivity()` is 0.
     ActivityEventObj* getCurrentPhase() const;
     /// Returns the ids of the rules by which the current phase counts points, as "id|id|".
     std::string getEventIdString() const;

@@ -25,7 +25,7 @@ public:
     /// Sets the count without changing the mark for new items.
     void setItemCnt(int number) { count = number; }
     void SetInfoFromServer(const Dictionary* data, bool raw);
-    /// Returns the item's id and count, and the text ids of its name and description, as a table for Lua scripts.
+    /// Returns the item as a table for Lua scripts.
     Dictionary* toDic() const;
     /// Seconds that a speed-up item saves.
     int savedSeconds() const { return params.size() > 2 ? params[2] : 0; }

@@ -26,7 +26,7 @@ struct MarchGeneralDetail {
 struct MarchDetailInfo {
     static constexpr int leadersGroup = 1;
 
-    /// Updates the fields whose keys the row contains. Always replaces `soldiers`.
+    /// Replaces `soldiers` and the fields whose keys the row contains.
     void setInfo(const Dictionary* row);
 
     std::string uid, uuid;

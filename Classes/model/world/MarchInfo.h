@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// The soldiers of one arm in a march. If the arm has several types there, only one of them is counted.
+/// Soldiers of one arm in a march, possibly not all of them.
 struct MarchSoldierInfo {
     int itemId = 0, arm = 0, total = 0, dead = 0;
 };
@@ -18,7 +18,7 @@ struct MarchSoldierInfo {
 struct MarchInfo {
     enum Owner { Own = 0, Ally = 1, Stranger = 2 };
     enum State { Out = 0, AtTarget = 1, Back = 2 };
-    /// The event that the map has to show for the march: a fight, an arrival or a departure.
+    /// The event that the map has to show for the march.
     enum Action { NoAction = -1, Fight = 0, Fighting = 1, Arrive = 3, Leave = 4, LeaveEmptied = 5 };
     struct Effect {
         double start = 0, end = 0;

@@ -63,7 +63,7 @@ struct GatheringInfo {
 
 /// One tile of the world map and its contents.
 struct WorldCityInfo {
-    /// Values of `subKind`. For a resource field, `subKind` is the resource's type.
+    /// Some values of `subKind`.
     enum SubKind { Nothing = -1, City = 6, Camp = 7 };
 
     /// Reads a tile's row and adds the owner to `world()->players`. Only on the main thread.

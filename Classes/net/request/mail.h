@@ -18,15 +18,13 @@ void sendAllianceMail(const std::string& allianceId, const std::string& userId, 
                       const std::string& conversationId = "", const Outcome& outcome = {});
 
 void mails(MailGroup group, int page, const Outcome& outcome = {});
-/// Requests the contents of these mails, of which the lists contain only a part. Conversations and grouped reports arrive with their newest
-/// page.
+/// Requests the contents of these mails, of which the lists contain only a part.
 void readMails(const std::vector<std::string>& mailIds, const Outcome& outcome = {});
 void allianceConversation(const Outcome& outcome);
 void conversation(const std::string& userId, const Outcome& outcome);
 /// Requests a page of a conversation's messages or of a grouped report's entries. Page 0 is the newest.
 void olderLines(const std::string& mailId, int page, const Outcome& outcome = {});
-/// Requests a report that another player has shared in the chat. The success handler receives the decoded report, or null if it no
-/// longer exists.
+/// Requests a report that another player has shared in the chat. The success handler receives the report, or null if it no longer exists.
 void sharedReport(const std::string& mailId, const std::string& userId, const Outcome& outcome);
 
 void saveMail(const std::string& mailId, const Outcome& outcome = {});

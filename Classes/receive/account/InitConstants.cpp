@@ -56,8 +56,7 @@ struct Place {
     T* members;
 };
 
-/// Copies the constants to the places that are listed. If the server has left out a whole set, its places keep their values; if it has left
-/// out only a value of the set, the place becomes 0.
+/// Copies the constants to the places that are listed. If the server has left out a whole set, its places keep their values.
 template <class T>
 void place(const Dictionary* config, const std::vector<Place<T>>& places) {
     for (const Place<T>& each : places) {

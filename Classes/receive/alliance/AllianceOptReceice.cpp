@@ -69,7 +69,7 @@ Object* listedWars(const Reply& reply) {
     return allianceTalk::wars(reply);
 }
 
-/// Updates the player's alliance, its wars, and the numbers that its badges show.
+/// Updates the player's alliance, its wars and its badges.
 Object* news(const Reply& reply) {
     // If the player's alliance has changed, the push about leaving it was missed: leave the old alliance now.
     const int allianceId = reply.selfaln().aln().id();

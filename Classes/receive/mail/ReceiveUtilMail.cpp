@@ -71,7 +71,7 @@ void fillModeratorsLine(const ExMail&, Dictionary* row) {
     fill(row, {{"chats", arrayOf({line})}, {"totalNum", 1}});
 }
 
-/// Returns the text id of the purchased offer's name, or the offer's own id if the store no longer has it.
+/// Returns the text id of the offer's name, or the offer's id if the store no longer has it.
 std::string offerOf(const ExMail& mail) {
     const std::string id = std::to_string(mail.payid());
     const auto& offers = data()->exchangeItems;

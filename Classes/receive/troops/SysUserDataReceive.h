@@ -4,8 +4,7 @@ class DseSynUserData;
 
 namespace game {
 
-/// Handles the server's state of the player's soldiers, wounded and resources, whether requested or pushed. A push can also contain the
-/// traps and the state of the wall.
+/// Handles the player's state, such as soldiers and resources, whether requested or pushed.
 class SysUserDataReceive {
 public:
     static void handleResponse(const DseSynUserData& news, int index);

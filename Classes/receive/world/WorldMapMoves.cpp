@@ -21,7 +21,7 @@
 namespace game::worldMoves {
 
 namespace {
-/// Returns the id of the item that the city's move uses up; 0 if it uses none. Also resets the type of the move.
+/// Returns the id of the item that the city's move uses up, or 0, and resets the type of the move.
 int moveItem() {
     const bool isRandom = items()->getCityMoveType() == CityMoveType::Random;
     items()->setCityMoveType(CityMoveType::None);

@@ -17,7 +17,7 @@ namespace game::worldMoves {
 void movedWithItem(int index);
 /// Logs out after the account has moved to another kingdom; the next log-in connects to that kingdom.
 void movedToKingdom(const ServerChoice& place);
-/// Takes a snapshot of the scene. While there is one, the loading scene opens the world map instead of the city.
+/// Takes a snapshot of the scene, which makes the next log-in open the world map.
 void keepPictureOfScene();
 /// Lets the player use the map again after a move to another kingdom has failed.
 void stayed();

@@ -13,8 +13,7 @@ public:
     static BattleArmy* create(Node* arrowBatch, Node* soldierBatch, Point point, int type, int value, int jitter);
     bool init(Node* arrowBatch, Node* soldierBatch, Point point, int type, int value, int jitter);
 
-    /// Lets the army attack or move, depending on `status`. In mode 0, for formations, the soldiers attack without end or march to the
-    /// gate; infantry and archers fall one by one. In mode 1, for generals, the general strikes once or rides a short distance.
+    /// Lets the army attack or move, depending on `status`. `mode` is 0 for formations and 1 for generals.
     void playAnimation(int status, float, Callback* done, int, int mode);
     void changeDirect(const std::string& direction, bool play);
     void hideSoldier(float delay);

@@ -25,7 +25,7 @@ public:
     void updateSoldierOrder();
     void resetDirection();
     void setSoldierPosition(Point point);
-    /// Returns the last position that was set, or the target of a later move.
+    /// Returns the last position or target that was set.
     Point getSoldierPosition() const { return m_point; }
     Point getCurrentPosition() const { return checkSoldierDie() ? m_point : m_container->getPosition(); }
     bool checkSoldierDie() const { return m_status == SOLDIER_DIE; }

@@ -6,8 +6,7 @@ namespace game {
 
 class BattleArmy;
 
-/// Siege for the tutorial, in the city's coordinates. The notifications "guide_begin1" and "guide_begin2" start its two acts,
-/// "guide_battle_end" ends it. Each act posts "guide_index_change" at its end. The game does not open this scene.
+/// Siege for the tutorial. The notifications "guide_begin1" and "guide_begin2" start its two acts. The game does not open this scene.
 class BattlefieldScene : public Layer, public LayoutOwner {
 public:
     static BattlefieldScene* create();

@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// Functions with which the city opens screens, and finds out what the tutorial and the quests ask for.
+/// Functions that link the city with screens, the tutorial and quests.
 namespace game::views {
 
 /// Opens the list of buildings that can be built on a plot. `index` is the entry to select; −1 selects the building that a quest asks for,

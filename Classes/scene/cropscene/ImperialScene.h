@@ -54,8 +54,7 @@ public:
     void onMoveToPos(float x, float y, int focus, float duration, float scale = 1, bool bounded = false);
     /// Moves the camera until a point of the map is at a point of the window.
     void onMoveToPosDir(float x, float y, float screenX, float screenY, float duration, bool bounded = false);
-    /// Centres the camera on the highest building of a type or on a plot, and makes the building pulse. 1 stands for the castle, not for
-    /// the plot of the gate.
+    /// Centres the camera on the highest building of a type or on a plot, and makes the building pulse. 1 stands for the castle.
     void onMoveToBuild(int typeOrPlot, bool = false);
     void onMoveToBuildAndOpen(int plotOrBuilding, int focus, float duration, bool bounded = false);
     /// Moves the camera to a building or plot and points at it with a bouncing arrow. When a screen closes, the camera normally returns to

@@ -25,7 +25,7 @@ struct WorldMapState;
 class WorldMapView : public Layer, public ITouchDelegate {
 public:
     static constexpr const char* mapFile = "map.tmx";
-    /// Starts at the tile point `start`. With (−1, −1), starts at the player's city or, if that is not on the map, at the throne.
+    /// Starts at the tile point `start`. (−1, −1) stands for the player's city, if it is on the map.
     static WorldMapView* create(Point start);
     /// Returns null if the world map is closed.
     static WorldMapView* instance();
@@ -187,7 +187,7 @@ public:
     void doFavoriteAdd(const std::string& name, int index, int type, bool isEdit, int kingdom = 0);
     void onAddFavoriteCallback(Object* favorite);
     void onMarchCallback(Object* result);
-    /// Updates the tiles of a city that has arrived (`kind` 1) or left (any other value), and animates this if they are near the view.
+    /// Updates the tiles of a city that has arrived (`kind` 1) or left (any other value).
     void doTeleport(int kind, int index, const std::string& owner);
     void onTeleportFinish(Object* indexAndKind);
     /// Returns the node that the tutorial highlights. If it is a tile, the view moves there.

@@ -50,7 +50,7 @@ bool isLookingForFood() {
     return step == "3070933" || step == "3070934";
 }
 
-/// Remembers the nearest monster and the nearest free fields of wood and food, to which quests and the tutorial lead the player.
+/// Remembers the nearest tiles to which quests and the tutorial lead the player.
 void noteTarget(const WorldCityInfo& tile, Point centre, bool isLookingForMonster) {
     const bool isFreeField = tile.type == ResourceFieldTile && tile.owner.empty();
     if (isFreeField && tile.resourceType == woodField) keepNearest(quests()->woodTileIndex, tile, centre, stepsBetween);

@@ -52,8 +52,7 @@ private:
 /// of the lower edge.
 class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
-    /// `ByTap`: a tap chooses an entry, and the entries do not move. `BySwipe`: a swipe chooses a neighbouring entry and moves it to the
-    /// middle; a tap on another entry only shows a hint that tells the player to swipe.
+    /// `ByTap`: a tap chooses an entry. `BySwipe`: a swipe chooses a neighbouring entry and moves it to the middle.
     enum Mode { ByTap = 1, BySwipe = 2 };
     /// `plot` has no effect.
     static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);

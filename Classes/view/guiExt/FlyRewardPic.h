@@ -9,8 +9,7 @@ namespace game {
 /// Image of a reward that appears over the dimmed window and flies to the store button of the main HUD.
 class FlyRewardPic : public Node {
 public:
-    /// Shows the image at `start`, in window coordinates. After a short animation and `delay` more seconds, it flies to the store button.
-    /// `kind` has no effect.
+    /// Shows the image at `start`, in window coordinates. At least `delay` seconds later, it flies to the store. `kind` has no effect.
     static void addFlyRewardAnim(const std::string& kind, Point start, const std::string& picture, float delay);
 
 private:

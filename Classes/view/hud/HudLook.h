@@ -20,7 +20,7 @@ enum HudLook {
     HudReport = 9,
     /// Gold and a frame. Leaves the title bar unchanged.
     HudPlainPage = 11,
-    /// Like `HudCity`, but with the builders instead of the quest line.
+    /// Like `HudCity`, with the builders instead of the quest line.
     HudBuilding = 12,
     /// Like `HudPage`, but the gold button resets the lord's skills instead of selling gold.
     HudSkillReset = 13,

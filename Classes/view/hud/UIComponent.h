@@ -150,8 +150,7 @@ public:
 
 private:
     using ButtonMethod = void (UIComponent::*)(Object*, ControlEvent);
-    /// Node that reacts to touches while it and `part`, the group to which it belongs, are visible, and `isOpen` returns true, if it is
-    /// set. Its caption reacts, too, if it has one.
+    /// Node that reacts to touches, like its caption, while `part`, its group, is visible and `isOpen` allows it.
     struct TouchArea {
         Node *node, *part;
         std::function<void()> open;

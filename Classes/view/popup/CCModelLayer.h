@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Invisible layer. Touches inside its area do not reach the nodes below it, and after `setRestraintTouchInside(false)`, no touches do.
+/// Invisible layer. Touches inside its area do not reach the nodes below it.
 class CCModelLayer : public Layer {
 public:
     static CCModelLayer* create();

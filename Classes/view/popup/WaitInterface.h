@@ -10,7 +10,7 @@ class CCModelLayerColor;
 /// Spinner over an area that waits for a server's answer. With a mask opacity of 0 or more it also blocks touches.
 class WaitInterface : public Layer {
 public:
-    /// After this many seconds, a reply is overdue, and what is blocked until it arrives is released.
+    /// Seconds after which a reply is overdue.
     static constexpr float longestWait = 60;
 
     /// Shows the spinner in `parent` after `delay` seconds, and returns it. The caller has to remove it. Returns null if `parent` is null.

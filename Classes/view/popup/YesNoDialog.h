@@ -14,8 +14,7 @@ class CCLabelZD;
 /// Dialog that shows a message or asks a question. Each `show…` function opens a new dialog and returns it.
 class YesNoDialog : public PopupBaseView, public LayoutOwner, public TouchDelegate {
 public:
-    /// A `gold` above 0 is shown as the price on the Yes button. If `select` is set, the dialog has a check box. `select` is called when
-    /// the dialog opens, which ticks the box, and at each tap on the box.
+    /// A `gold` above 0 is the price on the Yes button. `select` adds a ticked check box, and is called at once and at each tap on the box.
     static YesNoDialog* show(const std::string& message, Callback* yes = nullptr, int gold = 0, bool = false, Callback* no = nullptr,
                              Callback* select = nullptr, const std::string& yesText = "", const std::string& icon = "");
     static YesNoDialog* show(const std::string& message, std::function<void()> yes, int gold = 0);

@@ -39,8 +39,7 @@ public:
     /// Returns the building's record in the model; null for a free plot, and after the building has been removed from the model.
     FunBuildInfo* getInfo() const;
 
-    /// Returns the number of the image that the building has at its level. The field `pic_order` of the building's table row lists the last
-    /// level of image 1, 2 and so on; all higher levels have image 5. If the list is empty, the building has only image 1.
+    /// Returns the number of the image that the building has at its level. `pic_order` lists the last level of image 1, 2 and so on.
     static int stageOf(const FunBuildInfo& info);
     /// Returns whether the building's level has a different image than the one that the node shows.
     bool isOutgrown() const;
@@ -68,7 +67,7 @@ public:
     void onOpenLock();
 
     // Display of the building's present work, in FunBuildActivity.cpp
-    /// Updates the signs for the building's present work and for what the player can do there.
+    /// Updates the building's signs, such as those of its present work.
     void canShowState();
     /// Shows sparks while a boost of the output is active.
     void checkIncreasedStatus();

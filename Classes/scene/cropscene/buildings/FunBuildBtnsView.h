@@ -39,8 +39,8 @@ public:
     float getWidth() const;
     /// Closes the ring without an animation, and stops the building's pulsing.
     void doHideShadow();
-    /// For the tutorial: returns the button "up", "detail", "cd", "soldier", "science" or "forge"; null if the ring is not open or lacks
-    /// this button. The next tap on any button then counts as a tap on this one.
+    /// For the tutorial: returns the button "up", "detail", "cd", "soldier", "science" or "forge"; null if it is not ready. The next tap on
+    /// any button then counts as a tap on this one.
     Node* getGuideNode(const std::string& key);
 
     /// Whether the touch is on one of the visible buttons.

@@ -11,14 +11,13 @@ class CCLabelZD;
 class FunBuildInfo;
 class QueueInfo;
 
-/// Badge above a building. Shows the remaining time of the building's job, and a button for what the player can do now: finish the job free
-/// of charge, ask the alliance for help, help its members, or collect what is ready. One swipe collects resources from several buildings.
+/// Badge above a building. Shows the remaining time of the building's job, and a button for what the player can do now, such as finishing
+/// the job free of charge. One swipe collects resources from several buildings.
 class FunBuildState : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     enum Offer { NoOffer, FreeOffer, TroopsOffer, HelpOffer, OutputOffer };
 
-    /// Returns null if the building has no job, unless it is a field or the embassy. `size` is the building's size, `position` that of its
-    /// plot.
+    /// Null for a building without a job, except fields and the embassy. `size` is the building's size, `position` that of its plot.
     static FunBuildState* create(int buildingId, Size size, Point position);
     bool init(int buildingId, Size size, Point position);
     void onEnter() override;

@@ -7,8 +7,7 @@
 
 namespace game {
 
-/// The wall around the city. Its look depends on its level, its tint follows the gate's, and it burns while it is damaged. The game does
-/// not use this class.
+/// The wall around the city. The game does not use this class.
 class WallBuild : public CCAniNode, public LayoutOwner {
 public:
     static WallBuild* create();

@@ -25,8 +25,7 @@ private:
     int m_type = 0;
 };
 
-/// Animation of resources that jump out of the wishing well and fly to their counter in the main HUD, if there is one. A higher multiplier
-/// shows more of them. Removes itself at its end.
+/// Animation of resources that jump out of the wishing well. A higher multiplier shows more of them. Removes itself at its end.
 class DropSacrificeAnim : public CCAniNode, public LayoutOwner {
 public:
     static DropSacrificeAnim* create(int type, int multiplier);

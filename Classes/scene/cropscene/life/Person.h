@@ -14,8 +14,7 @@ public:
     bool init(std::vector<Point> path, float pace, Kind kind);
     void onExit() override;
 
-    /// With a `slot` of 0 or more, the person sometimes talks about events, if there is a `TalkNoticeCell`; each slot has a different
-    /// interval. With a negative `slot`, the person stays silent.
+    /// With a `slot` of 0 or more, the person can talk about events, at intervals that depend on the slot.
     void onSetType(int slot);
     void onPersonDelete();
 

@@ -7,8 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Speech bubble in which people on the streets talk about events. Each text appears once. A tap moves the camera to the left part of the
-/// city. The game does not use this class.
+/// Speech bubble in which people on the streets talk about events. The game does not use this class.
 class TalkNoticeCell : public CCAniNode, public LayoutOwner {
 public:
     static TalkNoticeCell* create(int = 0);

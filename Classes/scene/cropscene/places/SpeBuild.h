@@ -34,7 +34,7 @@ public:
     void onClickThis() override;
     /// Plays the animation for a cleared land block, then removes the block from the city.
     void onPlayUnlock();
-    /// Whether the castle's level was high enough to clear this land block when the node was created.
+    /// Whether the castle's level sufficed to clear this land block when the node was created.
     bool canUnlock() const { return m_canUnlock; }
     int getId() const { return m_id; }
 

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Ring of round buttons at the tavern, which the city does not show at present.
+/// Ring of round buttons for the tavern.
 class SpeBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     static SpeBuildBtnsView* create();

@@ -12,7 +12,7 @@ namespace game {
 /// that the map moves along the route.
 class MarchArmy : public Object {
 public:
-    /// The ends of the formation's route, as positions on the map. For a march at its target, `start` is the target.
+    /// The ends of the formation's route on the map. For a march at its target, `start` is the target.
     struct Way {
         Point start, end;
     };

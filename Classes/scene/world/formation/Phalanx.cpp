@@ -19,7 +19,7 @@ struct Ranks {
 /// Rows and columns of figures for each arm, with a small, medium and large number of soldiers.
 constexpr Ranks ranks[4][3] = {{{1, 4}, {2, 5}, {3, 6}}, {{1, 3}, {2, 3}, {2, 5}}, {{1, 4}, {2, 5}, {3, 6}}, {{1, 1}, {1, 2}, {1, 3}}};
 
-/// Extends the path to `to` with a corner on the way, because figures only walk along an axis or at 45 degrees.
+/// Adds a corner and `to` to the path, because figures only walk along an axis or at 45 degrees.
 void addBend(std::vector<Point>& path, Point from, Point to) {
     const bool isSlantFirst = CCMathUtils::getRandomInt(0, 1);
     const Point way = to - from;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A position at which figures fight, relative to the march's position. `direction` is the opposite of the direction in which they face.
+/// A position at which figures fight, relative to the march's position. `direction` is opposite to the one in which they face.
 struct AttackTarget {
     Point point;
     float direction = 0;

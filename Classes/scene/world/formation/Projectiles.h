@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// An arrow that flies in an arc, pointing forwards, and disappears when it lands. The game does not use this class.
+/// An arrow that flies in an arc. The game does not use this class.
 class Arrow : public Object {
 public:
     static Arrow* create(Node* parent);
@@ -18,7 +18,7 @@ private:
     Point m_last;
 };
 
-/// A stone that is thrown at a tile and raises dust there. The game does not use this class.
+/// A stone that is thrown at a tile. The game does not use this class.
 class RockAni : public Object {
 public:
     static RockAni* create(Node* parent, int kind, int tile);

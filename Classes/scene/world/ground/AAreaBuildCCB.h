@@ -6,8 +6,7 @@
 
 namespace game {
 
-/// An animation on an alliance's building. It fades in when it is added, and removes itself after it has faded out. The game does not use
-/// this class.
+/// An animation on an alliance's building. The game does not use this class.
 class AAreaBuildCCB : public CCAniNode {
 public:
     static AAreaBuildCCB* create() { return initialised(new AAreaBuildCCB); }

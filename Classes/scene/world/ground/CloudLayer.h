@@ -7,9 +7,8 @@
 
 namespace game {
 
-/// Clouds that scroll at another speed than the map, as if they were high above it. The map must be the parent of this layer's parent.
-/// The `ratio` of a cloud is its additional speed: with 0, the cloud scrolls with the map; with 1, twice as fast. The game does not use
-/// this class.
+/// Clouds that scroll at another speed than the map, which must be the parent of this layer's parent. The `ratio` of a cloud is its
+/// additional speed: with 1, the cloud scrolls twice as fast as the map. The game does not use this class.
 class CloudLayer : public Node {
 public:
     static CloudLayer* create() { return initialised(new CloudLayer); }

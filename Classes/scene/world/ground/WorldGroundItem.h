@@ -8,8 +8,7 @@ namespace game {
 
 struct WorldCityInfo;
 
-/// The nodes that show one tile, stored by kind so that they can be removed from the map. The game does not use this class: `WorldMapState`
-/// stores the nodes.
+/// The nodes that show one tile. The game stores them in `WorldMapState` instead.
 class WorldGroundItem : public Object {
 public:
     static WorldGroundItem* create(WorldCityInfo& tile) { return initialised(new WorldGroundItem, tile); }

@@ -10,7 +10,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Base class of the dialogs about the fight between kingdoms, with the event's name, its countdown, and an explanation of the tickets.
+/// Base class of the dialogs about the fight between kingdoms, with the event's name and countdown.
 class CrossServiceDialog : public PopupBaseView, public LayoutOwner {
 protected:
     bool initDialog(ActivityEventObj* event, const char* layout);
@@ -41,8 +41,7 @@ private:
     CCSafeObject<Button> m_btn1;
 };
 
-/// Dialog for the player's results in the fight between kingdoms, with the rewards for first place. The server does not send the results
-/// yet, so the dialog shows fixed values.
+/// Dialog for the player's results in the fight between kingdoms. The server does not send them yet, so the dialog shows fixed values.
 class CrossServiceRankView : public CrossServiceDialog {
 public:
     static CrossServiceRankView* create(ActivityEventObj* event);

@@ -6,7 +6,7 @@ namespace game {
 
 class InputFieldMultiLine;
 
-/// Dialog in which a tester types the answer to one question. The text is stored however the dialog is closed, unless it is empty.
+/// Dialog in which a tester types the answer to one question.
 class TestEditView : public LayoutPopup {
 public:
     static TestEditView* create(int index, const std::string& answer);

@@ -29,7 +29,7 @@ constexpr Point firstSwitch{-243, 40};
 struct Language {
     const char *code, *flag, *name, *nameId;
 };
-/// The supported languages, in the order of `GlobalData::languageMarks`. Messages number them differently: see `languageCodes`.
+/// The supported languages, in the order of `GlobalData::languageMarks`. Messages use the order of `languageCodes`.
 constexpr Language languages[] = {
     {"en", "lan_English", "English", texts::english},
     {"zh_CN", "lan_china", "简体中文", texts::simplifiedChinese},

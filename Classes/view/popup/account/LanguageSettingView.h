@@ -12,7 +12,6 @@ public:
     void onEnter() override;
     /// Returns the name of a language's flag picture without ".png"; "" for an unknown code.
     static std::string getLanguageIconByType(const std::string& code);
-    /// Returns the codes of the languages that the server's settings offer.
     static std::vector<std::string> offeredCodes();
     long numberOfCellsInTableView(TableView*) override { return 1; }
     Size cellSizeForTable(TableView* table) override;

@@ -64,7 +64,7 @@ template <class View>
 void open() {
     popups()->openPage(View::create());
 }
-/// Opens a page that needs named commands. If the server does not answer those, tells the player that the page will be available later.
+/// Opens a page that needs named commands, if the server answers those.
 template <class View>
 void openAnswered() {
     if (!warnIfComingSoon()) open<View>();

@@ -15,8 +15,7 @@ enum AllianceIntroTip_Direction { TIP_ABOVE = 0, TIP_BELOW = 1, TIP_LEFT = 2, TI
 /// Speech bubble with an arrow. The bubble can blink.
 class AllianceIntroTip : public Node, public LayoutOwner {
 public:
-    /// Creates a bubble that fits the text on one line. If `width` is greater than 0, the bubble has this width, and a long text wraps.
-    /// `arrowOffset` moves the arrow along its side of the bubble.
+    /// Creates a bubble that is `width` wide, or fits the text on one line if `width` is 0. `arrowOffset` moves the arrow along its side.
     static AllianceIntroTip* createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
     /// Creates a bubble of fixed size with an arrow at `arrowPosition`. The arrow points to the left if `pointsLeft`, otherwise to the
     /// right.

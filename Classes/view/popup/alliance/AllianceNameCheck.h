@@ -16,7 +16,7 @@ public:
     static AllianceNameCheck* create(Kind kind, EditBox* box, CCLabelZD* verdict, Node* marks, Button* button);
     /// Checks the typed text. Must be called after each change of the text.
     void check();
-    /// Clears the text field and the result of its check.
+    /// Also clears the text field.
     void clear();
 
 private:

@@ -8,8 +8,7 @@ namespace game {
 
 class PopupBaseView;
 
-/// Child node that calls a function when the player's rank in the alliance has changed, whichever answer or push changed it, but not when
-/// the player has left. If the view is covered, the call waits until the view is on top again.
+/// Child node that calls a function when the player's rank within the alliance has changed. If the view is covered, the call waits.
 class RankWatch : public Node {
 public:
     /// `follow` must not keep the view alive, because the view owns the node.

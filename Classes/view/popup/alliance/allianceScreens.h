@@ -22,8 +22,7 @@ void openHome();
 void openBrowser();
 void openMembers(const std::string& allianceId);
 void openBoard(const std::string& allianceId);
-/// Opens the alliance's message board. Unless this is the player's own alliance, first asks the server whether the player may post there.
-/// `asker` is the open view; `button` is blocked until the answer.
+/// Opens the alliance's message board if the player may post there. `asker` is the open view; `button` is blocked until the server answers.
 void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button);
 /// Opens the conversation with the player's own mails to all members.
 void openMail();

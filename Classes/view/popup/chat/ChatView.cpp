@@ -41,7 +41,7 @@ void showTab(Button* tab, bool isCurrent) {
     CCCommonUtils::setButtonTitleColor(tab, isCurrent ? current : other);
 }
 
-/// Creates the sample window, with a message from the player, an invitation to an alliance and a paid notice.
+/// Creates the sample window, with a few messages.
 Node* noticeSample() {
     const std::string words = lang(texts::whatModeratorsAreFor);
     chat()->receiveChat(rowOf({{"senderUid", player().uid}, {"name", player().name}, {"msg", words}, {"time", now()}}));

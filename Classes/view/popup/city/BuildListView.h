@@ -9,8 +9,8 @@ class ArcScrollViewVek;
 /// Selection of the buildings that can be built on a free plot. Meanwhile the city shows the selected building on that plot.
 class BuildListView : public BuildingJobView {
 public:
-    /// Selects the building at the position `index`, counted from the right end. If `index` is below 0, selects one that a quest asks for.
-    /// A building that the tutorial asks for takes precedence over both.
+    /// `index` is the position of the building to select, counted from the right end, or −1 for one that a quest asks for. The tutorial can
+    /// select another one.
     static BuildListView* create(int plot, int index);
     bool init(int plot, int index);
     void onEnter() override;

@@ -20,7 +20,7 @@ std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building);
 /// Like `figuresOf`. For a tent or a hospital, adds the capacity that all tents or all hospitals have together.
 std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building);
 
-/// Returns the effects that the upgrade dialog shows. Some have other names than in `figuresOf`.
+/// Returns the effects that the upgrade dialog shows.
 std::vector<BuildingFigure> upgradeFiguresOf(const FunBuildInfo& building);
 
 /// Returns the picture of a building type; it is the same for every level.

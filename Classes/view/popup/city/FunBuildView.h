@@ -37,14 +37,13 @@ private:
     /// `onFirstCancelQueue` asks the player again whether to stop the job; `onLastCancelQueue` stops it.
     void onFirstCancelQueue(const Job& job);
     void onLastCancelQueue(const Job& job);
-    /// Returns whether the job is already over. If so, updates the dialog and shows a hint, but none after a demolition.
+    /// Returns whether the job is already over. If so, updates the dialog.
     bool hasEnded(const Job& job);
 
     void updateInfo(Object* object = nullptr);
     void updateDetailList(const FunBuildInfo& building);
     void onEnterFrame(float seconds);
-    /// Returns the construction, upgrade or demolition of the building. If there is none, returns the other job in the building that ends
-    /// first, such as training, even if it has ended and its soldiers wait to be collected. Null for the smithy's and the workshop's jobs.
+    /// Returns the building's construction, upgrade or demolition, or else a job in it, such as training. The job may already have ended.
     const QueueInfo* queue() const;
     Job job() const;
 

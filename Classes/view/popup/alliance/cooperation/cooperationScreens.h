@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Functions that the screens of the alliance's cooperation share, such as those of help, trade and wars.
+/// Functions that several screens about the alliance share.
 namespace cooperation {
 
 bool isPlayer(const std::string& uid);

@@ -12,7 +12,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// List of the players who have applied to the player's alliance. The game lists them in `AllianceInfoMembersView` instead.
+/// List of the players who have applied to the player's alliance. The game uses `AllianceInfoMembersView` instead.
 class AllianceApplyView : public LayoutPopup, public TableViewDataSource {
 public:
     static AllianceApplyView* create(const std::string& allianceId, bool isOwnPage);

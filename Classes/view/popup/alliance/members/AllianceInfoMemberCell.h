@@ -45,7 +45,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt, m_onlineLabel, m_offlineLabel;
 };
 
-/// Tile that also has the flag of the member's rank. The flag is grey while the member is offline. The game does not use this class.
+/// Tile that also has the flag of the member's rank. The game does not use this class.
 class AllianceOneMembersCell : public AllianceInfoMemberCell {
 public:
     static AllianceOneMembersCell* create(int mode);
@@ -78,7 +78,7 @@ private:
 /// Row of the list of members: the title of a group, up to two members, or the buttons for mail, rights and leaving.
 class AllianceInfoMembersCell : public TableViewCell, public LayoutOwner {
 public:
-    /// `bind` shows the buttons instead of members if `left` has this rank. The game's list has no such row.
+    /// `bind` shows the buttons instead of members if `left` has this rank.
     static constexpr int buttonsRank = -99;
 
     static AllianceInfoMembersCell* create(int mode);

@@ -37,8 +37,7 @@ public:
     void onEnter() override;
     void onExit() override;
     std::function<void()> getReopening() const override;
-    /// Switches to a second set of buttons, which the game does not use. It offers promotion, demotion and expulsion only if the player's
-    /// rank has the right.
+    /// Switches to a second set of buttons, which the game does not use.
     void layOutByRights();
 
 private:

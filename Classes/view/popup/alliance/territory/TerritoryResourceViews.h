@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Base class of dialogs about a building in an alliance's territory, with a button to abandon it that only officers can press.
+/// Base class of dialogs about a building in an alliance's territory, with a button for officers to abandon it.
 class TerritorySiteView : public LayoutPopup {
 public:
     void onExit() override;
