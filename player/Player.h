@@ -34,7 +34,7 @@ private:
     /// Prints the class of a popup that has opened on top.
     void nameView();
     bool isInCity() const;
-    /// Opens the requested screen, if there is one, as soon as the game is ready for it. Called each frame until then.
+    /// Opens the requested screen if the game is ready for it. Called each frame until then.
     void openScreen();
     void tap();
     /// Whether the screen can be captured now.

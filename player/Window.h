@@ -8,7 +8,7 @@ struct SDL_Window;
 /// A window with an OpenGL ES 2 context that is current on the opening thread. It can be hidden, for tests and screenshots.
 class Window {
 public:
-    /// Returns null and logs an error if there is no suitable OpenGL context. Without a display, the window is invisible.
+    /// Returns null and logs an error if there is no suitable OpenGL context.
     static std::unique_ptr<Window> open(const std::string& title, int width, int height, bool hidden = false);
     ~Window();
     Window(const Window&) = delete;

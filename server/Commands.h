@@ -21,8 +21,7 @@ struct Command {
 
     /// Returns the function that answers the command; null if none is registered.
     static const Function* find(const std::string& name);
-    /// Returns the answer that reports a failure with this text id. The command's changes to the player and the realm's records are rolled
-    /// back.
+    /// Returns the answer that reports a failure with this text id. The server then restores the player and the realm's records.
     static std::string refusal(const std::string& textId);
     static std::string refusal(int textId) { return refusal(std::to_string(textId)); }
 };

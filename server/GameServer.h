@@ -55,8 +55,8 @@ public:
 
     // Simulated faults. Each one affects only the next request with this name, such as "DceBaseModify". If `operation` is not 0, the
     // request must also have this operation code.
-    /// The request is answered with this result code, after this many seconds, and not carried out. Also refuses named commands, but at
-    /// once; the other faults do not affect them.
+    /// The request is answered with this result code, after this many seconds, and not carried out. The only fault that also affects
+    /// named commands, but at once.
     void refuseNext(const std::string& request, int code, int operation = 0, double seconds = 0);
     void answerLate(const std::string& request, double seconds, int operation = 0);
     /// The answer's payload cannot be read as a message.

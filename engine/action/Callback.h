@@ -38,8 +38,8 @@ public:
     /// Creates a callback that calls a function. If `target` is given, the callback keeps it alive.
     static Callback* create(std::function<void(Object*)> function, Object* target = nullptr);
 
-    /// Returns a copy that does not keep the target alive. Use it if the target stores the callback: otherwise, both would keep each other
-    /// alive. Not for callbacks that call a function: the function would run even after the target is destroyed.
+    /// Returns a copy that does not keep the target alive. Use it if the target stores the callback. Not for functions: a function would
+    /// run even after the target is destroyed.
     Callback* weakCopy() const;
 
     /// Calls the method or function now. The callback, its target and its argument stay alive until the call returns.

@@ -46,7 +46,7 @@ struct Size {
     bool equals(Size o) const { return *this == o; }
 };
 
-/// A rectangle. `origin` is its lower left corner, or the upper left one where y grows downwards.
+/// `origin` is the corner with the lowest x and y.
 struct Rect {
     Point origin;
     Size size;

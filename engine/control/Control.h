@@ -22,7 +22,7 @@ enum ControlEvent : unsigned {
 /// Method that handles events; `sender` is the control.
 using ControlMethod = void (Object::*)(Object* sender, ControlEvent event);
 
-/// States of a control. A button can have its own title, colour and background in each. No control is ever in `ControlStateSelected`.
+/// States for which a button can have its own title, colour and background. `ControlStateSelected` never occurs.
 enum ControlState : unsigned {
     ControlStateNormal = 1,
     ControlStateHighlighted = 2,

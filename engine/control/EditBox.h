@@ -52,7 +52,7 @@ public:
     void setPlaceHolder(const std::string& text);
     void setPlaceholderFontSize(float size);
     void setPlaceholderFontColor(Color3 color);
-    /// Sets the length, in characters, up to which the user can type; 0 or less for no limit.
+    /// Sets the length up to which the user can type; 0 or less for no limit.
     void setMaxLength(int characters) { m_maxLength = characters; }
     int getMaxLength() const { return m_maxLength; }
     void setInputMode(InputMode mode) { m_mode = mode; }

@@ -45,8 +45,7 @@ public:
 /// List that creates only the rows in view.
 ///
 /// A table reads the number and sizes of its rows in `create`, on reload, and when direction or fill order changes. A reload scrolls to the
-/// top, whatever the fill order: to keep the position, set the offset again afterwards. Rows may reload the table at any time, or empty its
-/// source, which must then return null for them.
+/// top: to keep the position, set the offset again. Rows may reload the table or empty its source, which must then return null.
 class TableView : public ScrollView {
 public:
     enum class FillOrder { TopDown, BottomUp };

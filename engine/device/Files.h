@@ -12,8 +12,8 @@ class Files {
 public:
     static Files* shared();
 
-    /// Returns the path of a file, or "" if there is no such file. A relative name is searched first in the search paths, in order, then in
-    /// the package. For a file that only the asset reader finds, returns `name`.
+    /// Returns the path of a file, or "" if there is no such file. Searches a relative name in the search paths, in order, then in the
+    /// package. For a file that only the asset reader finds, returns `name`.
     std::string fullPathForFilename(const std::string& name) const;
     bool isFileExist(const std::string& name) const;
     /// Reads the whole file. Returns false if it cannot be read.
@@ -24,8 +24,8 @@ public:
     bool glance(const std::string& name, std::string& contents, bool& isWhole) const;
     /// Writes a temporary file and then renames it, so that the target is never incomplete. The path must be absolute.
     bool write(const std::string& path, const std::string& contents) const;
-    /// Removes temporary files that `write` has left beside this path because its process was killed. No `write` to the path may be
-    /// running. The name may contain wildcards.
+    /// Removes temporary files that an interrupted `write` has left beside this path. No `write` to the path may be running. The name may
+    /// contain wildcards.
     void removeDrafts(const std::string& path) const;
 
     /// Returns the folder to which the game may write; ends in "/".

@@ -14,8 +14,7 @@ namespace engine {
 class Json {
 public:
     Json() = default;
-    /// Parses a text. Returns an empty item if the text is blank, malformed or nested deeper than 500 levels. Unless it is blank, also logs
-    /// an error that names `source`.
+    /// Parses a text. Returns an empty item if the text is blank or malformed. If malformed, also logs an error that names `source`.
     static Json parse(const std::string& text, const std::string& source = "a text");
 
     explicit operator bool() const { return m_item != nullptr; }

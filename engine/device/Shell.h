@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Argument or result of a shell method. `std::monostate` stands for Java's null; void methods return it, too.
+/// Argument or result of a shell method. `std::monostate` stands for Java's null and void.
 using ShellValue = std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string, Ref<Object>>;
 
 /// Calls methods of the Android shell through the JVM. On a desktop machine, a table of C++ functions takes the place of the shell. A call

@@ -20,8 +20,7 @@ public:
     ~Timelines() override;
 
     bool hasTimeline(const std::string& name) const;
-    /// Starts a timeline, which replaces the running one. For an unknown name, only the completion handler is called. That handler never
-    /// runs within this call.
+    /// Starts a timeline, which replaces the running one. For an unknown name, only the completion handler will run.
     void runAnimationsForSequenceNamed(const std::string& name);
     /// Starts a timeline by its index in the file, from 0.
     void runAnimationsForSequenceId(int number);

@@ -161,8 +161,7 @@ private:
 class FrameCache {
 public:
     static FrameCache* shared();
-    /// Loads a sheet by its property list; the texture is in the same folder. Returns false and logs one error if the list is missing or
-    /// damaged, or if `TextureCache::addImage` returns null.
+    /// Loads a sheet by its property list; the texture is in the same folder. Returns false and logs one error on failure.
     bool addSheet(const std::string& plist);
     /// Like `addSheet`, but does not wait for the texture. `done` runs on the main thread, possibly within this call.
     void addSheetAsync(const std::string& plist, std::function<void(bool loaded)> done);

@@ -4,8 +4,7 @@
 
 namespace engine {
 
-/// The device's time. If the user changes the device's clock, this one stays unaffected until the game is started again. Tests can stop the
-/// clock and advance it frame by frame.
+/// The device's time. Ignores changes to the device's clock while the game runs. Tests can stop the clock and advance it frame by frame.
 namespace clock {
 /// Returns the milliseconds since 1970.
 std::int64_t milliseconds();

@@ -17,8 +17,7 @@ class Touch;
 
 /// Element of the scene graph, with position, size, children, timers and actions. Draws nothing itself.
 ///
-/// A node can be created without a scene and without an OpenGL context. Some of the game's data records, such as `ChatMailInfo`, also
-/// derive from this class, so it must stay small.
+/// A node can be created without a scene and without an OpenGL context. Some data records also derive from this class, so keep it small.
 class Node : public Object {
 public:
     static constexpr int noTag = -1;
@@ -46,7 +45,7 @@ public:
     }
     virtual void setScaleX(float scale);
     virtual void setScaleY(float scale);
-    /// Returns the scale of both axes, or that of x if they differ. A `CCLabelZD` with a bitmap font returns half of it.
+    /// Returns the scale of both axes, or that of x if they differ; a `CCLabelZD` may return half of it.
     virtual float getScale() const { return m_scaleX; }
     virtual float getScaleX() const { return m_scaleX; }
     virtual float getScaleY() const { return m_scaleY; }
@@ -134,7 +133,7 @@ public:
     virtual void onEnter();
     virtual void onExit();
     bool isRunning() const { return m_running; }
-    /// Ends the subtree's actions and the timers that were started through its nodes, and runs the clean-up functions.
+    /// Ends the subtree's actions and node timers, and runs the clean-up functions.
     virtual void cleanup();
     /// Sets the clean-up function, instead of an earlier one. It runs once: in `cleanup`, or else at destruction.
     void setCleanFunction(std::function<void()> function);

@@ -38,8 +38,8 @@ public:
     /// Plays an animation on a track, instead of the track's current and queued animations. If the animation is unknown, returns false and
     /// leaves the track empty.
     bool setAnimation(int track, const std::string& name, bool loop);
-    /// Queues an animation behind the others of the track. It waits until they have ended and then for `delay` more seconds; on an empty
-    /// track, it starts at once. A looping animation never ends. Returns false if the animation is unknown.
+    /// Queues an animation. After the others of the track have ended, it waits for `delay` more seconds. A looping animation never ends.
+    /// Returns false if the animation is unknown.
     bool addAnimation(int track, const std::string& name, bool loop, float delay = 0);
     void clearTrack(int track);
     void clearTracks();

@@ -51,8 +51,8 @@ struct TextPaint {
     Shader* shader = nullptr;
 };
 
-/// Returns the offset from a point to the nearest whole pixel of the window. Text and lines that are moved by it look sharp. The offset is
-/// 0 in a rotated node, and along an axis that is scaled.
+/// Returns the offset from a point to the nearest whole pixel of the window, to make text and lines look sharp. 0 in a rotated node, and
+/// along scaled axes.
 Point toWholePixels(const Renderer& renderer, Point at);
 
 /// Draws a text in the current node's space. If the node is neither rotated nor scaled, the text is aligned to whole pixels, which keeps

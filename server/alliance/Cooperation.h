@@ -10,8 +10,7 @@
 /// State and functions that alliance help, supplies, wars, shop and research share.
 namespace server::alliances {
 
-/// Returns the state that the player shares with his alliance. It is reset when he changes his alliance, except for his honour and
-/// the pause after his donations.
+/// Returns the state that the player shares with his alliance. Most of it is reset when he changes his alliance.
 kept::Cooperation& cooperation(Session& session);
 /// Returns the neighbours in the player's alliance, except those who have not been seen for a week.
 std::vector<ExLiteUser> allies(Session& session);

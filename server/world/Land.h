@@ -49,7 +49,7 @@ public:
     /// Searches from `from` on for a tile with room for a city, and returns it.
     int findRoom(int from) const;
 
-    /// Removes `amount` resources from the field on this tile, or `amount` lives from the monster, until the tile recovers.
+    /// Removes `amount` resources from the field on this tile, or `amount` lives from the monster.
     void take(int tile, int amount);
     void setOnFire(int tile, int until);
 

@@ -17,7 +17,7 @@ using OnDefence = Hook<struct Defence, Session&, Side&>;
 
 void reportBattle(Session& session, const Side& attacker, const Side& defender, int time);
 void reportHunt(Session& session, const ExMail4MonsterContent& hunt);
-/// Reports a march that has come home with its load. Does nothing if the march has gathered nothing.
+/// Reports a march that has come home with its load.
 void reportGathering(Session& session, const kept::March& march, int time);
 void reportCamp(Session& session, const kept::March& march, bool hasSettled, int time);
 /// The outcome of a scouting march.

@@ -436,7 +436,7 @@ private:
     std::mt19937 m_dice{GetParam()};
     /// A view that the view table has opened outside the popup stack. The back key does not close it.
     Weak<Node> m_ornament;
-    /// The page to compare with a newly opened one, or null.
+    /// The page to compare with a newly opened one.
     Weak<Node> m_page;
     /// Opens `m_page` again.
     std::function<Node*()> m_reopen;

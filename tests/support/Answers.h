@@ -21,7 +21,7 @@ Message read(const std::string& text) {
     return message;
 }
 
-/// Observer that records the notifications with these names, each as its name followed by its object, if it has one.
+/// Observer that records the names and objects of these notifications.
 class RecordedNotifications {
 public:
     RecordedNotifications(std::initializer_list<const char*> names);

@@ -76,7 +76,7 @@ std::string kindOf(const WorldCityInfo& tile) {
     return text::format("tile %d%s", tile.type, isMine ? " of mine" : isOwned ? " of a lord" : "");
 }
 
-/// Returns the world time at which each city job ends and each march arrives.
+/// Returns the times at which city jobs end and marches arrive.
 std::map<std::string, int> endsOfJobs(const server::PlayerState& player) {
     std::map<std::string, int> ends;
     for (const auto& [id, queue] : player.queues)

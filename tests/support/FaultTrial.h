@@ -9,9 +9,8 @@
 namespace game {
 
 /// A request that a screen sends, and the taps that lead to it from the screen's entry in the view table. A tap is named by the text of its
-/// target, or else by its place in the window, from the lower left corner: "at 320,426" (`./play --tap` counts from the upper left).
-/// Buildings and tiles have the names that `placesOnGround` returns. A tapped text field is filled in, unless it holds an amount. Without
-/// taps, opening the screen sends the request.
+/// target, by its place in the window, such as "at 320,426" from the lower left corner, or as in `placesOnGround`. A tapped text field is
+/// filled in. Without taps, opening the screen sends the request.
 struct SentRequest {
     std::string name;
     int operation = 0;
@@ -78,7 +77,7 @@ private:
     /// Types a word into the text field that was tapped last, unless it already holds an amount.
     void fillField();
     bool tapTarget(const std::string& name);
-    /// Returns the price in the dialog, or without a dialog the number on the button at this target; "" if there is none.
+    /// Returns the price in the dialog or, without one, on the button at this target; "" if there is none.
     std::string priceOnButton(const std::string& name);
     /// Returns the durations that the screen shows.
     std::set<std::string> writtenTimes() const;
@@ -95,8 +94,7 @@ private:
     std::string faultsOf(const SentRequest& request, const Chain& chain);
     /// Leads to the state before the last tap. Uses the screen that is still open, if possible.
     bool goBefore(const SentRequest& request);
-    /// Sends the request, lets it fail in this way and notes the game's faults. Except with `Silence`, false if the last tap does not send
-    /// it.
+    /// Sends the request, lets it fail in this way and notes the game's faults. False only if the last tap does not send it.
     bool meet(const SentRequest& request, Trouble trouble);
     /// Whether the last tap is on a text field. Filling it in sends the request.
     bool isSentByTyping(const SentRequest& request) const;

@@ -9,9 +9,9 @@ protected:
     /// Logs out, so that no data of this player remains for the next test.
     ~GameStage() override;
 
-    /// Connects and runs until `isInitFinish` is set, a few frames before the end of the log-in.
+    /// Connects and runs until `isInitFinish` is set.
     bool logIn();
-    /// Waits for the replies to all requests, and to the requests that these replies cause, but maybe not for replies that the test delays.
+    /// Waits for the replies to all requests, also to those that the replies cause. Delayed replies may come later.
     void settle();
     /// Taps twice quickly; the reply to the first tap arrives before the second one.
     void doubleTap(engine::Point place);

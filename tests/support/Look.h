@@ -13,7 +13,7 @@ using Look = std::vector<std::string>;
 Look lookOf(Node* page);
 /// Replaces times and durations by "…", because each page updates its countdowns at its own moment.
 std::string withoutTimes(const std::string& line);
-/// Returns one line for each entry that only one of the two looks contains. Ignores small differences in large numbers.
+/// Returns a line for each entry that only one look contains. Ignores small differences in large numbers.
 std::string differences(Look open, Look fresh);
 
 }

@@ -24,7 +24,7 @@ private:
     void live(float seconds);
 
     bool reachScene();
-    /// Opens the screen, unless it is still open with no other popup on top. Null if it cannot be opened.
+    /// Opens the screen, unless it is still open on top. Null if it cannot be opened.
     engine::Node* open();
     void close();
     void inspect();

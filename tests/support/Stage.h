@@ -45,7 +45,7 @@ public:
     void stopWaiting() { m_waits = false; }
     /// While halted, frames run for as long as usual, but the clock stands still, so that no timer of the game world falls due.
     void haltClock(bool isHalted) { m_isClockHalted = isHalted; }
-    /// For the next `frames`, the local servers handle no wire requests, and results of other threads wait, as on a slow connection.
+    /// For the next `frames`, wire requests and results of other threads wait, as on a slow connection.
     void holdWire(int frames) { m_late = std::max(m_late, frames); }
     Scene* scene() const;
 

@@ -17,7 +17,7 @@ protected:
     std::string staleHud();
     /// Waits for all replies, then compares the player's state on the client with that on the server.
     std::string disagreement();
-    /// Checks that the popup that receives the player's input is drawn above all others, except dialogs of the map.
+    /// Checks that the top popup is drawn above all others, except dialogs of the map.
     std::string buriedPopup() const;
     /// Checks that the main HUD's badges for mail, quests and alliance match their pages. The city must be open, without popups.
     std::string miscounts();

@@ -8,7 +8,6 @@
 namespace art {
 
 /// Everything that a shape needs to paint itself. In the coordinates of `brush`, the shape extends from (0, 0) to (`width`, `height`).
-/// `line` is the recipe line that describes the shape.
 struct Canvas {
     const Recipes& recipes;
     Picture& picture;
@@ -37,7 +36,7 @@ void roundedBox(cairo_t* brush, double x, double y, double width, double height,
 /// Fills the path, from lighter at the top to darker at the bottom, and keeps the path.
 void fillLit(cairo_t* brush, const Colour& colour, double top, double bottom, double strength = 0.25);
 void strokeAlong(cairo_t* brush, const Colour& colour, double width);
-/// Adds SVG path data to the current path. Supports only the commands M, L, Q, C and Z.
+/// Adds SVG path data to the current path. Supports only M, L, Q, C and Z.
 void svgPath(cairo_t* brush, const std::string& data);
 
 extern const Colour ink;

@@ -35,7 +35,7 @@ struct Moderators : RoadStage {
         popups()->addPopupInView(page);
         rest();
     }
-    /// Returns the moderators' commands that were sent since the last call.
+    /// Returns the moderators' commands since the last call.
     std::string asked() { return std::exchange(m_asked, ""); }
     /// Returns the first visible button without a title.
     static Button* pictureButton() {

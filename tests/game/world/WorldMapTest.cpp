@@ -72,8 +72,7 @@ protected:
         return dynamic_cast<T*>(popups()->getCurrentPopupView());
     }
 
-    /// Returns the nearest free tile of this type that is at least `leastDistance` tiles away from the city. Of the fields, only those with
-    /// wood or food count.
+    /// Returns the nearest free tile of this type at least `leastDistance` tiles from the city. Of fields, only wood and food count.
     static int nearest(WorldCityType type, double leastDistance = 5) {
         std::map<double, int> found;
         for (const auto& [index, tile] : world()->tiles)

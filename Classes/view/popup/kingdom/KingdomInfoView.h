@@ -7,7 +7,7 @@ namespace game {
 class AttributeInfo;
 class PlayerInfo;
 
-/// Page with the attributes that the table `lordDetails` lists for "kingdom", in groups. The game does not open this page.
+/// Page with the attributes that the table `lordDetails` lists for "kingdom". Unused in the game.
 class KingdomInfoView : public LayoutPopup {
 public:
     static KingdomInfoView* create(PlayerInfo* player);

@@ -20,8 +20,8 @@ public:
     bool lit = false;
 };
 
-/// The lines from one node of a tree to several others, or from several to one, divided into stages for drawing. To draw them, call `next`
-/// and draw `getCurrentPathLine` until `finished` is true.
+/// The lines between one node of a tree and others, divided into stages for drawing. To draw them, call `next` and draw
+/// `getCurrentPathLine` until `finished` is true.
 class LinePath : public Object {
 public:
     using Lines = std::vector<Ref<PathLine>>;

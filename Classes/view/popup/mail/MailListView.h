@@ -60,7 +60,7 @@ protected:
     virtual void showLoading() { setHasMore(m_hasMore); }
     virtual void setEditing(bool isOn);
 
-    /// Updates the rows. If mails lack contents, requests these instead, once for each mail; the reply then updates the rows.
+    /// Updates the rows. May first request missing contents of mails.
     void refreshList();
     void emptyList();
     void setHasMore(bool hasMore);

@@ -10,7 +10,7 @@ namespace game {
 class CCLabelZD;
 class QuestInfo;
 
-/// The parts that quest screens share: the progress bar with its numbers and, if the layout has places for them, up to three rewards.
+/// The parts that quest screens share: the progress bar with its numbers, and up to three rewards.
 class QuestSummary {
 public:
     void bindLayout(LayoutBinder& layout);

@@ -25,7 +25,7 @@ public:
     int getCount() const { return m_count; }
     /// Changes the number as if the player had done so: limits it to the range and calls `changed`.
     void choose(int count);
-    /// Sets whether the text field shows thousands separators. While the player types, it always does.
+    /// Sets whether the text field shows thousands separators while the player is not typing.
     void setGrouping(bool groups) { m_groups = groups; }
 
     void editBoxEditingDidBegin(EditBox* box) override;

@@ -11,7 +11,7 @@ class ArmyInfo;
 class CCLabelZD;
 class QueueInfo;
 
-/// A batch of soldiers or traps in production. The game does not open this view: the pages that take orders show the running job.
+/// A batch of soldiers or traps in production. Unused in the game.
 class MakingSoldierView : public ArcPopupBaseView, public LayoutOwner {
 public:
     /// Creates the view; returns null if this type is not in production.

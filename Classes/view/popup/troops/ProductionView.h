@@ -52,8 +52,7 @@ protected:
     bool hasJob() const { return m_queueId != QueueController::none; }
     /// Returns the type that the running job produces.
     std::string kindOfJob() const;
-    /// Updates the range of the count, the costs, and the order buttons. Selects the suggested count without `keepsCount`, or while
-    /// `m_isSuggestionDue` is true.
+    /// Updates the range of the count, the costs, and the order buttons. Without `keepsCount`, selects the suggested count.
     void showOrder(bool keepsCount);
     void showPrices(bool visible);
     void setTrainEnable(bool enabled);

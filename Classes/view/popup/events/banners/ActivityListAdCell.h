@@ -34,7 +34,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeLabel1, m_nameTTF, m_infoTTF;
 };
 
-/// Banner of an event that has its own Lua script (see `createEventBanner`).
+/// Banner of an event that has its own Lua script.
 class ActivityAdLuaCell : public Node {
 public:
     static ActivityAdLuaCell* create(ActivityEventObj* event);

@@ -10,7 +10,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Carousel of the events' banners, which advances automatically or when the player swipes. The game does not show it.
+/// Carousel of the events' banners. Unused in the game.
 class ActivityListAdView : public Node, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
 public:
     static ActivityListAdView* create();

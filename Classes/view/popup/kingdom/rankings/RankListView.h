@@ -10,8 +10,7 @@ namespace game {
 class CCLabelZD;
 class CellList;
 
-/// Base class of the leaderboards of players and alliances: the place of the player or the player's alliance, and below it a list that is
-/// filled when the answer arrives.
+/// Base class of the leaderboards of players and alliances. The list is filled when the answer arrives.
 class RankListView : public LayoutPopup {
 public:
     void onEnter() override;

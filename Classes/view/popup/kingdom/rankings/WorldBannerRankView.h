@@ -27,7 +27,7 @@ private:
     CCSafeObject<CCLabelZD> m_text2;
 };
 
-/// Leaderboard of the banners, by the number of kings who use them. The game does not open this page.
+/// Leaderboard of the banners, by the number of kings who use them. Unused in the game.
 class WorldBannerRankView : public LayoutPopup {
 public:
     static WorldBannerRankView* create(int = 0);

@@ -20,8 +20,7 @@ public:
     /// Makes the background faint. Lists do so for every second row.
     void setFaint(bool faint);
 
-    /// Returns the text for an attribute's value, with "%" if it is a percentage. Bonuses and capacities are always those of the client's
-    /// own player.
+    /// Returns the text for an attribute's value, with "%" if it is a percentage. For bonuses and capacities, `player` is ignored.
     static std::string valueText(const AttributeInfo& attribute, const PlayerInfo& player);
 
     bool ccTouchBegan(Touch* touch) override;

@@ -10,7 +10,7 @@ namespace game {
 /// lord's page (`GeneralsPopupView`), and when players tap themselves in the chat, in a ranking or in a report.
 class RoleInfoView : public ProfilePage {
 public:
-    /// If `player` is another player's record, keeps a reference to it, and updates it with the server's answer.
+    /// Keeps another player's record, and updates it with the server's answer.
     static RoleInfoView* create(PlayerInfo* player, int mode = 0);
     static RoleInfoView* createInfoByUid(const std::string& uid);
     bool init(PlayerInfo* shown);

@@ -20,7 +20,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Updates the cell. If `finished` is the cell's type id and the research has further levels, also shows a sparkle effect.
+    /// Updates the cell. If `finished` is its type id and further levels remain, also shows a sparkle effect.
     void refreash(Object* finished);
     /// Shows a blinking frame around the cell.
     void setAttention();

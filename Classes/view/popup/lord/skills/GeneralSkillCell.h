@@ -16,8 +16,7 @@ class CCLabelZD;
 class GeneralSkillCell : public CCAniNode, public LayoutOwner {
 public:
     enum State { Locked, Mastered, Learnable };
-    /// `animNode` is the layer for the points that fly back at a reset; without it, the cell ignores taps. With `displayOnly`, the cell is
-    /// a grey image of the skill.
+    /// `animNode` is the layer for points that fly back at a reset; without it, the cell ignores taps. `displayOnly` makes the cell grey.
     static GeneralSkillCell* create(GeneralSkillInfo* skill, GeneralInfo* general, Node* animNode, bool displayOnly);
     bool init(GeneralSkillInfo* skill, GeneralInfo* general, Node* animNode, bool displayOnly);
     void onEnter() override;

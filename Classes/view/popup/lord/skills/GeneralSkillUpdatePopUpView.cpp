@@ -137,7 +137,7 @@ void GeneralSkillUpdatePopUpView::showLearnable() {
     m_descriptionText->setString(m_descriptionText->getString() + "\n" + price);
 }
 
-/// Returns the value of the effect that comes first in the skill's table row, and therefore last in `baseValues`.
+/// Returns the value of the first effect in the skill's table row, the last one in `baseValues`.
 float GeneralSkillUpdatePopUpView::valueAt(int level) const {
     const float base = m_skill->baseValues.empty() ? 0 : m_skill->baseValues.back();
     const float add = m_skill->addValues.empty() ? 0 : m_skill->addValues.back();

@@ -28,8 +28,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_maxLvLabel;
 };
 
-/// Page with the talent tree, the number of unspent points, and a button to reset all talents. Saves the talents when the player leaves the
-/// page. The game does not open this page.
+/// Page with the talent tree. Saves the talents when the player leaves the page. Unused in the game.
 class TalentPopUpView : public LayoutPopup {
 public:
     static TalentPopUpView* create();

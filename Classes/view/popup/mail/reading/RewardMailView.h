@@ -31,7 +31,7 @@ protected:
     Outcome fetching() override { return Outcome(this).blocking(); }
     void addSections() final;
     virtual void addBody() = 0;
-    /// Returns the buttons below the text, from left to right. If there are only two, they are shown in reverse order.
+    /// Returns the buttons below the text, from left to right; if there are only two, from right to left.
     virtual std::vector<Button*> createButtons();
     /// Adds blocks between the reward and the buttons.
     virtual void addBlocks() {}

@@ -26,7 +26,7 @@ std::string mineTitle(int level, int resourceType);
 
 /// A mail's text with the rich label's markup, and the addresses of its links in their order.
 struct LinkedText {
-    /// Parses a mail's text. A link has the form `<a href="address">words</a>`; all other markup is shown as plain text.
+    /// Parses a mail's text. Markup other than `<a href="address">words</a>` is shown as plain text.
     static LinkedText of(const std::string& body);
     std::string marked;
     std::vector<std::string> links;

@@ -38,7 +38,7 @@ std::string countText(std::int64_t count, bool about);
 std::string tileText(int tileIndex);
 /// Formats a tile's coordinates as "X:12 Y:34" in every language. `between` separates the two numbers.
 std::string plainTileText(int tileIndex, const std::string& between = " ");
-/// Shows at most 80 characters of the text, and only as many as fit into this width and, if `height` is not 0, into this height.
+/// Shows up to 80 characters of the text, as many as fit into this width and, if `height` is not 0, into this height.
 void showCut(Label* label, const std::string& text, float width, float height = 0);
 void showTileLink(const std::string& text, CCLabelZD* label, Node* underline);
 /// Adds a label with the style of `first`, at the distance `way` below it.

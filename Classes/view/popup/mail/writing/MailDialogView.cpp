@@ -132,7 +132,7 @@ void MailDialogView::setData() {
     if (first > 0) scheduleOnce(&MailDialogView::showMoreHeld, 0);
 }
 
-/// Shows a new translation instead of the original, but only once while the page is open, so that the player can switch back.
+/// Shows a new translation instead of the original, but lets the player switch back.
 void MailDialogView::takeFirstTranslation(MailDialogInfo& message) {
     if (message.translationMsg.empty() || !m_seenTranslated.insert(&message).second) return;
     const bool isForeign = !MailDialogCell::checkSameLangBySystem(message.originalLang) && !MailDialogCell::isOwn(message);

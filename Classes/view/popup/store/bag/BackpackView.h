@@ -23,8 +23,7 @@ private:
     CCSafeObject<Node> m_frame;
 };
 
-/// The player's items in a dense grid, by tab. A tap on an item starts its use, for most items with a dialog. The game opens `StoreView`
-/// instead.
+/// The player's items in a dense grid, by tab. The game opens `StoreView` instead.
 class BackpackView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static BackpackView* create(StoreType type, StoreResourceType tab);

@@ -43,7 +43,7 @@ private:
     std::vector<CCSafeObject<CCLabelZD>> m_numLabels;
 };
 
-/// Glow effect for a used item, as large as a slot. The game does not use this class.
+/// Glow effect for a used item. Unused in the game.
 class StoreBagEffect : public Node {
 public:
     static StoreBagEffect* create();

@@ -5,8 +5,7 @@
 
 namespace game {
 
-/// Row for an item that starts a timed effect. For a shop entry without an item (the table has none), the row shows instead how long the
-/// player must wait until a queue's job can be finished free of charge.
+/// Row for an item that starts a timed effect. Without an item, the row shows when a queue's job can be finished free of charge.
 class UseItemStatusCell : public ShopEntryCell {
 public:
     static UseItemStatusCell* create(int shopEntryId, const std::string& text, int queueKey);
@@ -23,7 +22,7 @@ private:
     void onUseTool() override;
 
     int m_queueKey = 0;
-    /// Whether the player was asked before the purchase about replacing a running effect. Using the item then does not ask again.
+    /// Whether the player was asked before the purchase about replacing a running effect.
     bool m_isConfirmed = false;
 };
 

@@ -10,8 +10,7 @@ public:
     /// The place from which the popup is opened; the popup looks the same in both cases.
     enum Occasion { CityStart = 12, OfferBox = 13 };
     static RechargeACTVCell* create(int occasion);
-    /// Opens the popup, but at most once until the player logs out. Does nothing if there is no offer or a level-up dialog is open. An
-    /// offer that the player may have bought before a restart is left for the next entry into the city.
+    /// Opens the popup if there is an offer, but at most once until the player logs out.
     static void showAtCityStart();
     bool init() override;
     void onEnter() override;

@@ -18,7 +18,7 @@ private:
     std::string m_channel;
 };
 
-/// Page in which the player chooses how to pay for a pack. The game does not open this page.
+/// Page in which the player chooses how to pay for a pack. Unused in the game.
 class RechargePopupView : public LayoutPopup, public TableViewDataSource, public TableViewDelegate {
 public:
     /// The payment methods, as "channel,name". The key is the position in the list, counted from 1.

@@ -19,8 +19,7 @@ public:
     void showSliderBar();
     void setYesCallback(Callback* callback) { m_yes = callback; }
     Callback* getYesCallback() const { return m_yes; }
-    /// Sets a callback that runs when the dialog closes after a tap on its close button or beside it, or because the player has too little
-    /// gold.
+    /// Sets a callback that runs when a tap closes the dialog without a purchase.
     void setCloseCallback(Callback* callback) { m_close = callback; }
     Callback* getCloseCallback() const { return m_close; }
 

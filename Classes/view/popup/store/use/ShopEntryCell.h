@@ -41,7 +41,7 @@ protected:
     void askToBuy(const char* textId);
     /// Buys the entry and then uses its item. `cover`, which may be null, is shaded during the purchase.
     void buyAndUse(const std::string& source, Node* cover);
-    /// Asks the server to use one item. With `isConfirmed`, does not ask the player whether to replace a running effect.
+    /// Asks the server to use one item. With `isConfirmed`, replaces a running effect without asking the player.
     void sendUse(Node* cover, bool isConfirmed = false);
 
     /// Outcome that sets `m_isWaiting` and shades `cover` while a request is in progress.

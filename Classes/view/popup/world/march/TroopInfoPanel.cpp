@@ -29,8 +29,7 @@ constexpr unsigned usedSlots[] = {1, 4, 5};
 
 bool isErrand(const MarchInfo& march) { return march.mType == MethodScout || march.mType == MethodTrade; }
 
-/// Returns whether the march is the player's own. For another player's rally, returns whether the first march that has joined it is the
-/// player's.
+/// Returns whether the march or, for a rally, the first march that has joined it is the player's own.
 bool isThePlayers(const MarchInfo& march) {
     if (march.isOwn() || march.mType != MethodRally) return march.isOwn();
     for (const auto& [uuid, member] : world()->marches)

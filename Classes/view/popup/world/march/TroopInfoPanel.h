@@ -12,7 +12,7 @@ struct MarchInfo;
 class TroopInfoPanel : public NewBaseTileInfo {
 public:
     using NewBaseTileInfo::NewBaseTileInfo;
-    /// Creates the panel; returns null if the march does not exist or its end time has passed.
+    /// Creates the panel; returns null if `runningMarch` is null.
     static TroopInfoPanel* create(const std::string& uuid);
     bool init(const std::string& uuid);
     void closeThis() override;

@@ -89,8 +89,7 @@ private:
     /// Scrolls the map so that the HUD does not cover the menu; returns false if the map does not move.
     bool bringIntoView();
     void onInView(float = 0) { takeTouches(!m_isClosing); }
-    /// Keeps the menu large enough to tap and small enough for the window, at every zoom level of the map. Closes the menu if `hasChanged`
-    /// returns true.
+    /// Adapts the menu's size to the map's zoom level. Closes the menu if `hasChanged` returns true.
     void keepSize(float seconds);
 
     // The tile's state when the menu was opened

@@ -30,8 +30,7 @@ private:
     void requestDetail();
     void onDetailCallback(Object* answer);
     void forgetGatherers();
-    /// Returns the field's amount, including what is being gathered; 0 until the server has sent the field's details, because the tile's
-    /// record may be out of date.
+    /// Returns the field's amount, including what is being gathered; 0 until the server has sent the field's details.
     int knownAmount() const;
     /// Returns the gathered amount, limited by what the soldiers can carry and what the field holds.
     int gathered() const;

@@ -68,7 +68,7 @@ private:
     CCSafeObject<NineSlice> m_titleHeiTiao, m_contentbg, m_decoration;
 };
 
-/// The attacker's portrait. The game does not use this class: `PlayerHead` shows the portrait.
+/// The attacker's portrait. The game uses `PlayerHead` instead.
 class MarchInfoCell : public Node {
 public:
     bool init(const Dictionary* march);
@@ -77,7 +77,7 @@ private:
     using Node::init;
 };
 
-/// Cell for one skill of the attacker. The game does not use this class.
+/// Cell for one skill of the attacker. Unused in the game.
 class AbilityCell : public Node {
 public:
     bool init(const std::string& id);
@@ -86,7 +86,7 @@ private:
     using Node::init;
 };
 
-/// Cell for one research of the attacker, with its level. The game does not use this class.
+/// Cell for one research of the attacker, with its level. Unused in the game.
 class ScienceInfoCell : public AbilityCell {
 public:
     bool init(const std::string& id, int level);

@@ -56,7 +56,7 @@ private:
     CCSafeObject<CCLabelZD> m_titleLabel;
 };
 
-/// Details of one march, as a list of lines. The game does not use this class: the watchtower opens `NewEnemyInfoMoreView`.
+/// Details of one march, as a list of lines. The game opens `NewEnemyInfoMoreView` instead.
 class EnemyInfoMoreView : public LayoutPopup {
 public:
     static EnemyInfoMoreView* create(int enemyIndex, int buildingId) { return initialised(new EnemyInfoMoreView, enemyIndex, buildingId); }

@@ -11,7 +11,7 @@ class MailDetailSoldierCell : public ReportCell {
 public:
     enum Kind { Soldier, Trap, Tower };
 
-    /// `row` has the keys "num", "kill" and "dead" and, except for a tower, "armId" and "hurt".
+    /// `row` may have the keys "armId", "num", "kill", "hurt" and "dead".
     static MailDetailSoldierCell* create(const Dictionary* row, Kind kind) { return initialised(new MailDetailSoldierCell, row, kind); }
     bool init(const Dictionary* row, Kind kind);
     void setLineVisible(bool visible) { m_underLine->setVisible(visible); }
