@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Node that stores the name of a view until shortly after the next "scene_changed". The game does not use it.
+/// Node that stores the name of a view until shortly after the next "scene_changed". Unused in the game.
 class DelayOpenViewController : public Node {
 public:
     /// Creates the node and adds it to a display level of the `SceneContainer`. Returns null if there is no `SceneContainer` yet.

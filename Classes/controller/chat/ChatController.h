@@ -90,7 +90,7 @@ public:
     bool unBanPlayer(const std::string& uid);
     /// Returns the length in seconds of a ban period that moderators can choose; 0 for an unknown index.
     static int getBanTime(int periodIndex);
-    /// A ban period in seconds. Not used by the game.
+    /// A ban period in seconds. Unused in the game.
     int getBanTime() const { return m_banTime; }
     void setBanTime(int seconds) { m_banTime = seconds; }
     /// Sets the end of a sender's ban in all messages of that sender in this channel. An `endTime` of 0 means that the sender is not

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A step of the tutorial, from the table "guide". The game does not use this struct.
+/// A step of the tutorial, from the table "guide". Unused in the game.
 struct GuideInfo {
     void parse(const Dictionary* row);
 
@@ -16,7 +16,7 @@ struct GuideInfo {
     bool enforce = false;
 };
 
-/// A conversation in the tutorial, from the table "plot". The game does not use this struct.
+/// A conversation in the tutorial, from the table "plot". Unused in the game.
 struct PlotInfo {
     void parse(const Dictionary* row);
 

@@ -69,7 +69,7 @@ private:
     using Sprite::init;
 };
 
-/// Plays the skills in a battle report. No skill has an animation yet. The game does not use this class.
+/// Plays the skills in a battle report. No skill has an animation yet. Unused in the game.
 class SkillController {
 public:
     static void playSkill(const std::string& /*skillId*/, const Array* /*results*/, Callback* done) {

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// The wall around the city. The game does not use this class.
+/// The wall around the city. Unused in the game.
 class WallBuild : public CCAniNode, public LayoutOwner {
 public:
     static WallBuild* create();

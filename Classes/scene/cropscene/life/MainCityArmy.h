@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Soldiers who march from their building through the city. The game does not use this class.
+/// Soldiers who march from their building through the city. Unused in the game.
 class MainCityArmy : public Layer {
 public:
     /// Adds the soldiers' sprites to `layer`, in a batch node. The returned node controls the soldiers; the caller has to add it to the

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Speech bubble in which people on the streets talk about events. The game does not use this class.
+/// Speech bubble in which people on the streets talk about events. Unused in the game.
 class TalkNoticeCell : public CCAniNode, public LayoutOwner {
 public:
     static TalkNoticeCell* create(int = 0);

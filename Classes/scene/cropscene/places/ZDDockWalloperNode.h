@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Figure of the dock worker. The game does not use this class.
+/// Figure of the dock worker. Unused in the game.
 class ZDDockWalloperNode : public ZDSkeletonNode {
 public:
     /// Null if `figure` is null.

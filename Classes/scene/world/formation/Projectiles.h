@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// An arrow that flies in an arc. The game does not use this class.
+/// An arrow that flies in an arc. Unused in the game.
 class Arrow : public Object {
 public:
     static Arrow* create(Node* parent);
@@ -18,7 +18,7 @@ private:
     Point m_last;
 };
 
-/// A stone that is thrown at a tile. The game does not use this class.
+/// A stone that is thrown at a tile. Unused in the game.
 class RockAni : public Object {
 public:
     static RockAni* create(Node* parent, int kind, int tile);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// An animation on an alliance's building. The game does not use this class.
+/// An animation on an alliance's building. Unused in the game.
 class AAreaBuildCCB : public CCAniNode {
 public:
     static AAreaBuildCCB* create() { return initialised(new AAreaBuildCCB); }

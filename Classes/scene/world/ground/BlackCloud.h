@@ -12,7 +12,7 @@ namespace game {
 
 class TiledFourCell;
 
-/// A layer of clouds that is cleared tile by tile. The game does not use this class.
+/// A layer of clouds that is cleared tile by tile. Unused in the game.
 class BlackCloud : public Layer {
 public:
     /// Only the lowest `height` / 2 rows of tiles can be cleared, without their last `width` / 2 columns.

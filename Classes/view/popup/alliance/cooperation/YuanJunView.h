@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// List of the members to whom the player can send soldiers. The game does not open this page.
+/// List of the members to whom the player can send soldiers. Unused in the game.
 class YuanJunView : public AllianceListPage {
 public:
     static YuanJunView* create();

@@ -45,7 +45,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt, m_onlineLabel, m_offlineLabel;
 };
 
-/// Tile that also has the flag of the member's rank. The game does not use this class.
+/// Tile that also has the flag of the member's rank. Unused in the game.
 class AllianceOneMembersCell : public AllianceInfoMemberCell {
 public:
     static AllianceOneMembersCell* create(int mode);

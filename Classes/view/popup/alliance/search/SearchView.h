@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// Page to search for players or alliances by part of their name. The game does not open this page.
+/// Page to search for players or alliances by part of their name. Unused in the game.
 class SearchView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static SearchView* create();
