@@ -37,7 +37,8 @@ using OnSamplePlayer = Hook<struct SamplePlayer, PlayerState&, Realm&>;
 using OnLogIn = Hook<struct LogIn, Session&, DseInit&>;
 /// Runs when the client has loaded its whole state and can receive its first pushes.
 using OnReady = Hook<struct Ready, Session&>;
-/// Ends whatever is due, such as marches. Runs each second and before each request, but not while the client is loading its state.
+/// Ends whatever is due, such as marches. Runs each second and before each request, but not while the client is loading its state or the
+/// player is away, maybe for days.
 using OnTick = Hook<struct Tick, Session&>;
 /// Runs at the end of each day, and later for each day on which the player was away. `worldTime` is then the day's last second, and the
 /// building jobs that were due by then have ended.

@@ -42,8 +42,8 @@ public:
     ~GameController() override;
 
     // Clock
-    /// Calls `tick` each second while a stamp of the type lasts, and `finish` once at its end. Does nothing if the target already observes
-    /// this type.
+    /// Calls `tick` each second while a stamp of the type lasts. If there is a `finish`, the stamp's end calls it and removes the observer.
+    /// Does nothing if the target already observes this type.
     void addTimeObserver(int type, Object* target, Tick tick, Finish finish, Object* tickObject = nullptr, Object* finishObject = nullptr);
     bool timeObserverExisted(int type, const Object* target) const;
     void removeTimeObserver(int type, const Object* target);

@@ -38,8 +38,8 @@ public:
     /// Plays an animation on a track, instead of the track's current and queued animations. If the animation is unknown, returns false and
     /// leaves the track empty.
     bool setAnimation(int track, const std::string& name, bool loop);
-    /// Queues an animation. After the others of the track have ended, it waits for `delay` more seconds. A looping animation never ends.
-    /// Returns false if the animation is unknown.
+    /// Queues an animation. It starts at once on an empty track, otherwise `delay` seconds after the others have ended. A looping animation
+    /// never ends. Returns false if the animation is unknown.
     bool addAnimation(int track, const std::string& name, bool loop, float delay = 0);
     void clearTrack(int track);
     void clearTracks();

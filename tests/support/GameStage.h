@@ -9,7 +9,7 @@ protected:
     /// Logs out, so that no data of this player remains for the next test.
     ~GameStage() override;
 
-    /// Connects and runs until `isInitFinish` is set.
+    /// Connects and runs until `isInitFinish` is set, a few frames before the end of the log-in.
     bool logIn();
     /// Waits for the replies to all requests, also to those that the replies cause. Delayed replies may come later.
     void settle();

@@ -12,7 +12,7 @@ public:
     static CCStarBar* createStarBar(int total);
     bool init(int total);
     /// `lit` is the number of visible stars, including the blinking one. `value` is the progress within the current step. With `complete`,
-    /// all stars are visible and none blinks.
+    /// all stars are visible and none blinks. `lit` 1 with `value` 0 changes nothing.
     void setProgress(int lit, float value, bool complete);
     void setAllStarUpAnim() {}
 

@@ -106,7 +106,7 @@ public:
     bool delState = false;
     std::vector<std::string> opMailUids, opFromUids;
     std::vector<int> opMailTypes;
-    /// Chooses the mail or, if `uid` is empty, the whole tab. `tab` is a `MailInfo::Tab`.
+    /// Chooses the mail or, if `uid` is empty, the whole tab: a `MailInfo::Tab` from `AnnounceTab` on.
     void addToOpMails(const std::string& uid, int tab);
     void removeFromOpMails(const std::string& uid, int tab);
     bool isInOpMails(const std::string& uid, int tab) const;

@@ -28,7 +28,8 @@ public:
     Array* getOtherMedalInfo() const;
     int getMedalComCnt() const;
     std::string getMedalIconName(const std::string& id, int = 0) const;
-    /// Sets `colors` to the two colours of the medal's icon. Their keys are 1 and 2. Each colour has eight values from 0 to 1.
+    /// Sets `colors` to the two colours of the medal's icon, with the keys 1 and 2; empty for an unknown medal. Each colour has eight
+    /// values from 0 to 1.
     void getMedalIconColor(const std::string& id, std::map<int, std::vector<float>>& colors) const;
 
     // Updates from the server

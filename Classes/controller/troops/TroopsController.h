@@ -86,7 +86,8 @@ private:
     int choose(int& chosen, int count, const std::string& kind);
     void tellChoice(int before, int after);
     void takeDefenders(const Dictionary* defence, bool areAutomatic);
-    /// Returns the marching soldiers minus those in `m_sentOut`. The result rises if a push includes a march before its answer arrives.
+    /// Returns the marching soldiers minus those in `m_sentOut`. Only changes matter: the result rises if a push includes a march before
+    /// its answer arrives.
     int unansweredAway(const ArmyInfo& kind) const;
 
     /// The soldiers of the saved selection; see `saveBattle`.

@@ -14,7 +14,7 @@ public:
         int resource = 0, amount = 0;
     };
     explicit ScienceItemInfo(Dictionary* row) { initXmlInfo(row); }
-    /// Reads the data of one level from a table row; `level` does not change.
+    /// Reads the data of one level from a table row, and clears `endTime`; `level` does not change.
     void initXmlInfo(Dictionary* row);
     /// Reads the level and the end time that the server has sent.
     void initItemInfo(Dictionary* data);

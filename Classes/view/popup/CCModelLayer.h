@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Invisible layer. Touches inside its area do not reach the nodes below it.
+/// Invisible layer. Touches inside its area do not reach the nodes below it; after `setRestraintTouchInside(false)`, no touches do.
 class CCModelLayer : public Layer {
 public:
     static CCModelLayer* create();

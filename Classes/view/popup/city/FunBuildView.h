@@ -43,7 +43,8 @@ private:
     void updateInfo(Object* object = nullptr);
     void updateDetailList(const FunBuildInfo& building);
     void onEnterFrame(float seconds);
-    /// Returns the building's construction, upgrade or demolition, or else a job in it, such as training. The job may already have ended.
+    /// Returns the building's construction, upgrade or demolition, or else a job in it that the player can stop, such as training; null if
+    /// there is none. The job may already have ended.
     const QueueInfo* queue() const;
     Job job() const;
 
