@@ -35,7 +35,7 @@ using OnNewPlayer = Hook<struct NewPlayer, PlayerState&, Realm&>;
 using OnSamplePlayer = Hook<struct SamplePlayer, PlayerState&, Realm&>;
 /// Adds a feature's data to the log-in state that the client receives. Runs after `PlayerState::fillInit` has filled in the rest.
 using OnLogIn = Hook<struct LogIn, Session&, DseInit&>;
-/// Runs when the client has loaded its whole state and can receive its first pushes.
+/// Runs when the client has loaded its log-in state and can receive its first pushes.
 using OnReady = Hook<struct Ready, Session&>;
 /// Ends whatever is due, such as marches. Runs each second and before each request, but not while the client is loading its state or the
 /// player is away, maybe for days.

@@ -21,7 +21,7 @@ public:
     /// Marks the log-in state as sent. From then until the client is ready, no ticks run, because the client would miss their
     /// pushes.
     void setLogInSent() { m_isLogInSent = true; }
-    /// Marks the client as ready: it has loaded its whole state and receives pushes from now on.
+    /// Marks the client as ready: it has loaded its log-in state and receives pushes from now on.
     void setReady();
     bool isReady() const { return m_ready; }
 

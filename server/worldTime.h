@@ -25,7 +25,7 @@ inline int worldTime() { return pastMoment ? pastMoment : static_cast<int>(engin
 /// Days since 1970.
 inline int worldDay() { return worldTime() / day; }
 
-/// Sets `worldTime` to a past moment until the end of the scope, for what fell due while the player was away.
+/// Sets `worldTime` to a past moment until the end of the scope, for what fell due earlier.
 class AtTime {
 public:
     explicit AtTime(int time) : m_before(std::exchange(pastMoment, time)) {}

@@ -14,7 +14,7 @@ class Row;
 class City {
 public:
     explicit City(PlayerState& player);
-    /// Brings the city up to the present time in steps, so that a boost that has ended meanwhile counts up to its end.
+    /// Brings the city up to the present time in steps, so that temporary effects count up to their end.
     static void settle(PlayerState& player);
 
     /// Payment with gold: `offered` replaces missing resources and, if `instant` is set, also the waiting time.

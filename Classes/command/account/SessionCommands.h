@@ -21,7 +21,7 @@ private:
     void enter(Dictionary* params);
 };
 
-/// Requests the player's whole state. No server answers this command: see `InitDataParse::ask`.
+/// Requests the player's state. No server answers this command: see `InitDataParse::ask`.
 class InitCommand : public CommandBase {
 public:
     InitCommand() : CommandBase("login.init") {}

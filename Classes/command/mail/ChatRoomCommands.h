@@ -105,7 +105,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Requests the allies who can be invited to a chat room. The answer has no effect.
+/// Requests the allies who can be invited to a chat room. A granted answer has no effect.
 class GetInviteeCommand : public MailCommand {
 public:
     explicit GetInviteeCommand(const std::string& allianceId) : MailCommand("chat.room.invitee") { putParam("allianceId", allianceId); }

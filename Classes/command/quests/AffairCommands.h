@@ -13,7 +13,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests new affairs. They replace those of one list: the player's or the alliance's (`AffairsController::Panel`).
+/// Requests new affairs. They replace the unanswered ones of one list: the player's or the alliance's (`AffairsController::Panel`).
 class AffairRefreshCommand : public ErrorDialogCommand {
 public:
     enum Mode { InTime = 1, ForGold = 2 };

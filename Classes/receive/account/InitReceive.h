@@ -4,7 +4,7 @@ class DseInit;
 
 namespace game {
 
-/// Handles the player's whole state, which `InitDataParse::ask` has requested.
+/// Handles the player's state, which `InitDataParse::ask` has requested.
 class InitReceive {
 public:
     static void handleResponse(const DseInit& reply);

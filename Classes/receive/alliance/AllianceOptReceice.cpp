@@ -158,7 +158,7 @@ Object* notFounded(const Reply&) {
     return nullptr;
 }
 
-/// Returns "1" if the name is taken or could not be checked, otherwise "0".
+/// Returns "0" if the name or tag can be used, otherwise "1".
 Object* checked(const Reply& reply) { return String::create(reply.ret() || reply.namecheckret() ? "1" : "0"); }
 
 Object* dissolved(const Reply&) {
