@@ -161,7 +161,7 @@ void marches(benchmark::State& bench) {
 }
 BENCHMARK(marches)->Iterations(200)->Unit(benchmark::kMillisecond);
 
-/// Measures dragging the map; each iteration drags it by 300 tiles. The first iteration fills the caches, so the growth of memory is
+/// Measures dragging the map; each iteration drags it by 300 rows. The first iteration fills the caches, so the growth of memory is
 /// measured from the second one on.
 void drag(benchmark::State& bench) {
     changeTo(SCENE_ID_WORLD);

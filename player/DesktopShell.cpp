@@ -42,7 +42,7 @@ std::string deviceId() {
     return id;
 }
 
-/// Returns the system's language as two letters, like a phone.
+/// Returns the system's language as two letters.
 std::string language() {
     const char* set = std::getenv("LANG");
     const bool isNamed = set && std::isalpha(set[0]) && std::isalpha(set[1]) && !std::isalpha(set[2]);

@@ -29,7 +29,7 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-/// Returns a tile of this type near the city, and centres the map on it.
+/// Returns a tile near the city, of this type if one is loaded. Centres the map on it.
 WorldCityInfo& tileOfType(int type) {
     const int home = WorldController::getIndexByPoint(world()->cityPoint);
     int index = type == CityTile ? ways::frontTileOf(home) : home + 3;
@@ -87,7 +87,7 @@ WorldCityInfo allianceSite(int state) {
     return tile;
 }
 
-/// Adds kings and banners to the kingdoms, because the server sends none until kings are crowned.
+/// Adds kings and banners to the kingdoms, because the server's list contains neither.
 Node* bannersOfKings() {
     const char* banners[] = {"DE", "US", "DE", "FR", "UN", "JP"};
     for (ServerListInfo& kingdom : world()->kingdoms) {
