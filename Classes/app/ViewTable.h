@@ -33,8 +33,8 @@ public:
     /// Returns all entries, sorted by name.
     static std::vector<const Entry*> all();
     static Node* create(const std::string& name);
-    /// Changes to the scene with this id. Call this function in each frame until it returns true. The scene is then complete, and no clouds
-    /// cover it.
+    /// Changes to the scene with this id. Call this function in each frame until it returns true. No clouds then cover the scene, and the
+    /// city has its buildings, but the map's tiles may be missing.
     static bool goToScene(int sceneId);
     /// Creates the view with this name, and shows it over the current scene. Returns null if the view cannot open now.
     static Node* open(const std::string& name);

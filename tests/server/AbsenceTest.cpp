@@ -76,7 +76,6 @@ protected:
             if (phase.score()) points[date] = phase.score();
         return points;
     }
-    /// Returns all alliances by name.
     std::map<std::string, kept::Alliance> alliances() {
         std::map<std::string, kept::Alliance> all;
         servers.game().changeRealm([&](Realm& realm) {

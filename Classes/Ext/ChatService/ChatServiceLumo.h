@@ -35,7 +35,7 @@ public:
     static ChatServiceMessageListener* sendMessageListener;
 
     static void setSendMessageListener(ChatServiceMessageListener* listener) { sendMessageListener = listener; }
-    /// Returns true if the server has enabled the shell's chat screen and it currently covers the game.
+    /// Returns true if the server has enabled the shell's chat screen and `isChatShowing` is set, which the game never does.
     static bool coversGame();
     static void initDabatase();
     static void trackExceptionOnFB(Text what, Text where);

@@ -144,8 +144,7 @@ void InputFieldMultiLine::lift(float height) {
     if (isPopupOpen()) post("InputFieldMultiLine.open", rowOf({{"adjustheight", height}}));
 }
 
-/// Moves the popups or the scene down again after `lift` has moved them up. Do not call `stage` here: it may return another node by now,
-/// because popups may have opened or closed.
+/// Moves down what `lift` has moved up. Do not call `stage` here: popups may have opened or closed, so it may return another node.
 void InputFieldMultiLine::lower() {
     Node* lifted = std::exchange(m_lifted, nullptr);
     if (!lifted) return;

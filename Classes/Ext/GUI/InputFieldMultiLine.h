@@ -9,10 +9,11 @@
 
 namespace game {
 
-/// Text field that wraps words, grows upwards by whole lines, and moves above the keyboard. The node's position is its lower left corner.
+/// Text field that wraps words and grows upwards by whole lines. To stay above the keyboard, it moves the pages up or, if no popup is open,
+/// the whole scene, but no dialogs. The node's position is its lower left corner.
 ///
 /// The field posts these notifications: "msg_input_text_event" with the text's length after each change; "msg_input_add_line" with the
-/// change in height when the number of lines changes; "InputFieldMultiLine.open" when it moves the popups up, and
+/// change in height when the number of lines changes; "InputFieldMultiLine.open" when it moves the pages up, and
 /// "InputFieldMultiLine.close" when it moves them down again.
 class InputFieldMultiLine : public Node, public TextFieldDelegate, public TouchDelegate, public TextInputDelegate {
 public:
@@ -61,13 +62,13 @@ public:
     void openIME();
     void closeIME();
     bool getIsEditing() const { return m_editing; }
-    /// Returns true while the field has moved the popups or the scene up, so that the keyboard does not cover it.
+    /// Returns true while the field has moved the pages or the scene up.
     bool isLifting() const { return m_lifted; }
-    /// If true, opening the field moves the popups or the scene up by the height set with `setAddH`. This is needed on devices that do not
-    /// report the height of their keyboard.
+    /// If true, opening the field moves the pages or the scene up by the height set with `setAddH`, for devices that do not report their
+    /// keyboard's height.
     void setMoveFlag(bool moves) { m_moves = moves; }
     bool getMoveFlag() const { return m_moves; }
-    /// Sets the height in points by which the popups or the scene move up, see `setMoveFlag`. −1 means nearly half the window's height.
+    /// Sets the height in points by which the pages or the scene move up, see `setMoveFlag`. −1 means nearly half the window's height.
     void setAddH(float height) { m_liftHeight = height; }
     bool onTextFieldDetachWithIME(TextField* field) override;
     bool onTextFieldInsertText(TextField* field, const std::string& text) override;

@@ -47,7 +47,6 @@ public:
 
     /// Returns the address of the server from which all archives are downloaded.
     static std::string host();
-    /// Returns the address of the archive with this name.
     static std::string addressOf(const std::string& fileName);
 
 private:

@@ -95,7 +95,7 @@ struct Marches : Answers {
         engine::clock::advance(std::max(0.0, time - world()->getTime()));
         settle();
     }
-    /// Moves the city at least `distance` tiles to the right. Tries every fourth tile until one is free.
+    /// Moves the city at least `distance` x coordinates to the right. `distance` must be even.
     void moveCity(int distance = 8) {
         const int old = home();
         for (int place = old + distance; home() == old; place += 4) {

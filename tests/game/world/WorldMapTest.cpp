@@ -72,7 +72,7 @@ protected:
         return dynamic_cast<T*>(popups()->getCurrentPopupView());
     }
 
-    /// Returns the nearest free tile of this type at least `leastDistance` tiles from the city. Of fields, only wood and food count.
+    /// Returns the nearest free tile of this type with a `getDistance` of at least `leastDistance`. Of fields, only wood and food count.
     static int nearest(WorldCityType type, double leastDistance = 5) {
         std::map<double, int> found;
         for (const auto& [index, tile] : world()->tiles)

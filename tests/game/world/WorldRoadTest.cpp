@@ -98,7 +98,7 @@ protected:
         return found.begin()->second;
     }
 
-    /// Returns a tile to which the city can move, at least `distance` tiles to the right of it.
+    /// Returns a tile to which the city can move, at least `distance` x coordinates to the right of it. `distance` must be odd.
     int findLand(int distance = 1) {
         const int home = WorldController::getIndexByPoint(world()->cityPoint);
         int land = home + distance;
