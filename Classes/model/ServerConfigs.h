@@ -51,7 +51,7 @@ struct GeneralConfig {
 
 /// Constants for the world map.
 struct WorldConfig {
-    enum { Pace, Farthest, BlackLandFactor };  // `Pace`: hundredths of a second per tile
+    enum { Pace, Farthest, BlackLandFactor };  // `Pace`: hundredths of a second per coordinate
     double march[6] = {};
     enum { ScoutPace, ScoutFactor };
     int scout[2] = {};

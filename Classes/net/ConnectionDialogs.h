@@ -16,8 +16,7 @@ public:
     /// Sets the object that shows the dialogs from now on. Null restores the normal one.
     static void use(ConnectionDialogs* other);
 
-    /// Tells the player that the connection is lost. The button "OK" runs the callback, which reconnects. Closing the dialog in another way
-    /// does nothing.
+    /// Tells the player that the connection is lost. The button "OK" runs the callback, which reconnects.
     virtual void offerReconnect(engine::Callback* reconnect);
     /// Shows a text with the button "OK". The game quits when the player taps the button or closes the dialog.
     virtual void endGame(const std::string& textId);

@@ -102,7 +102,7 @@ std::int64_t costOfHealing(std::int64_t cost, int percent, const Effects& effect
     return cheaper(product(cost, percent), hundredths(effect(effects::HealingDiscount))) / 100;
 }
 
-// Marches. `pace` is the time for one tile, in hundredths of a second.
+// Marches. `pace` is the time for one coordinate, in hundredths of a second.
 
 /// Returns the reduction of a march's duration, in hundredths of a per cent.
 template <class Effects>
@@ -113,7 +113,7 @@ std::int64_t savedOnMarch(bool isHunt, const Effects& effect) {
     return std::min(most, isHunt ? std::max<std::int64_t>(0, saved + hundredths(effect(effects::HuntSpeed))) : saved);
 }
 
-/// Returns the seconds for a straight line of `tiles` tiles. `factor` is the ratio of the time on this ground to the usual time.
+/// Returns the seconds for a straight line of `tiles` coordinates. `factor` is the ratio of the time on this ground to the usual time.
 inline int secondsOfLine(double tiles, double pace, std::int64_t saved, double factor) {
     return game::wholeNumber(std::ceil(tiles * pace * static_cast<double>(whole - saved) * factor / (100.0 * whole)));
 }

@@ -29,7 +29,7 @@ public:
     Dictionary* toDic() const;
     /// Seconds that a speed-up item saves.
     int savedSeconds() const { return params.size() > 2 ? params[2] : 0; }
-    /// Returns the bag's tab for the item: 1 resources, 2 war, 3 boosts, 4 the rest.
+    /// Returns the item's tab in `StoreBagView`: 1 resources, 2 war, 3 boosts, 4 the rest.
     int tab() const { return group >= 1 && group <= 3 ? group : 4; }
     std::string picture() const { return icon + ".png"; }
 

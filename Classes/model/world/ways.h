@@ -10,10 +10,10 @@ namespace game::ways {
 
 constexpr int mapWidth = 1001, mapHeight = 2001;
 constexpr engine::Point middle{501, 1000};
-/// Distance from the middle of the black land (also called the relic area) to its corners, in tiles.
+/// Distance from the middle of the black land to its corners, in coordinates. Two coordinates make a tile's width.
 constexpr int blackLandReach = 52;
 
-/// The tile of the throne, in the middle of the map.
+/// The tile of the throne.
 constexpr int throneIndex = 501 + 1000 * mapWidth;
 
 constexpr bool isIndex(unsigned index) { return index >= 1 && index <= mapWidth * mapHeight; }

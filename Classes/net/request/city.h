@@ -8,7 +8,7 @@
 /// a free queue. If there is none, pass `QueueController::none`.
 namespace game::request {
 
-/// When a job is finished. `InTime`: after its usual time; gold only pays for missing resources. `AtOnce`: immediately; gold also pays for
+/// When a job is finished. `InTime`: after its usual time; gold only pays for missing supplies. `AtOnce`: immediately; gold also pays for
 /// the time.
 enum class Finish { InTime, AtOnce };
 

@@ -26,7 +26,7 @@ void saveTalent(const std::string& generalUuid, int talentId, int level, const O
 void resetTalentsWithItem(const std::string& generalUuid, int treeId, const Outcome& outcome = {});
 void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold, const Outcome& outcome = {});
 
-/// Requests which effects of used items are active.
+/// Requests which effects of used items are active and, after a log-in, the rest of the player's state, such as the bag.
 void activeStatuses(const Outcome& outcome = {});
 void switchNotice(int kind, bool on, const Outcome& outcome = {});
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Node that records where the last touch ended. It does not swallow touches.
+/// Node that records where the last touch ended.
 class TouchSprite : public Node, public TouchDelegate {
 public:
     static TouchSprite* create();

@@ -23,7 +23,7 @@ class UIComponent : public Layer, public LayoutOwner, public HudNodes {
 public:
     /// Returns the instance. Creates it if there is none.
     static UIComponent* getInstance();
-    /// Returns true if the instance exists. Does not create it.
+    /// Does not create the instance.
     static bool exists();
     static void purgeData();
     bool init() override;
