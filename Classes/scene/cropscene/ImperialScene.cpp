@@ -67,7 +67,6 @@ enum MapOrder {
     TopOrder = 3000
 };
 
-/// Whether buildings of this type are shown on the map.
 bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
 /// Returns whether the plot is reserved for a certain building: the castle, the gate, a tower, or a smithy or workshop that has not been

@@ -63,7 +63,7 @@ public:
     void onMoveToSpeBuildAndPlay(int specialId, bool keepArrow = false);
     /// Like `onMoveToBuildAndPlay`, for the first block of land that can be cleared, if there is one.
     void showNextLand();
-    /// Shows an arrow that points at one field after the other, for the harvest in the tutorial.
+    /// Points an arrow at each field in turn, for a tutorial step that the present table lacks.
     void makeCanPlayArrowPoint();
     /// Converts a point of the map to a point of the window.
     Point getSceenPt(float x, float y) const;

@@ -61,7 +61,7 @@ public:
     void doAddCover();
     void doRemoveCover();
     void onWorldLeave();
-    /// Handles the back key: closes the menu of a tile, otherwise all popups. If nothing is open, returns to the city.
+    /// Handles the back key: closes the menu of a tile, otherwise the map's own popups. If nothing is open, returns to the city.
     void onPopupViewClear();
     void doGUIUpdate(bool show);
     void updateDirection();
@@ -208,7 +208,7 @@ private:
     // Functions in WorldMapViewMoves.cpp and WorldMapViewTouches.cpp
     void glideTo(int index);
     void askForTilesAgain(float);
-    /// Returns whether the tutorial is at one of the steps that lead to a monster.
+    /// Returns whether the tutorial is at a step that leads to a monster. The present table has none.
     static bool isLookingForMonster();
     void openMinimap();
 

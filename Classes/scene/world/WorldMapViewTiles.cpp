@@ -44,7 +44,7 @@ void keepNearest(int& remembered, const WorldCityInfo& tile, Point centre, float
     if (!old || old->type != tile.type || distanceOf(tile.cityIndex) < distanceOf(remembered)) remembered = tile.cityIndex;
 }
 
-/// Returns whether the tutorial is at a step that leads the player to a field of food.
+/// Returns whether the tutorial is at a step that leads to a field of food. The present table has none.
 bool isLookingForFood() {
     const std::string& step = guide()->getCurrentId();
     return step == "3070933" || step == "3070934";

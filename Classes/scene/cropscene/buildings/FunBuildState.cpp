@@ -39,7 +39,7 @@ constexpr int touchPriority = 1;
 constexpr int buttonPriority = 5;  // a ring's buttons are in front of the badges and receive touches first
 constexpr int wobbleTag = 7121;
 
-/// Returns whether the tutorial is at a step during which the button for finishing a job free of charge must stay hidden.
+/// Returns whether the tutorial is at a step that hides the button for finishing a job free of charge. The present table has none.
 bool isFreeHeldBack() {
     static const std::set<std::string> steps{"3071300", "3071400", "3072200", "3072300", "3072700", "3072800", "3074700", "3074800"};
     return steps.count(guide()->getCurrentId()) > 0;
@@ -252,7 +252,6 @@ void FunBuildState::showFree() {
     onPlayCanRec(nullptr);
 }
 
-/// Hides the button for finishing the job free of charge, and shows the progress bar again.
 void FunBuildState::hideFree() {
     m_bar->setVisible(true);
     doHideBtn(FreeOffer);

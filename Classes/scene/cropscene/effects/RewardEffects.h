@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Animation of resources that fall onto a heap. Removes itself at its end.
+/// Animation of resources that fall onto a heap. Unused in the game.
 class DropRdCCB : public CCAniNode {
 public:
     /// Returns null if resources of this type have no such animation.
@@ -25,7 +25,7 @@ private:
     int m_type = 0;
 };
 
-/// Animation of resources that jump out of the wishing well. A higher multiplier shows more of them. Removes itself at its end.
+/// Animation of resources that jump out of the wishing well. A higher multiplier shows more of them. Unused in the game.
 class DropSacrificeAnim : public CCAniNode, public LayoutOwner {
 public:
     static DropSacrificeAnim* create(int type, int multiplier);

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Ring of round buttons for the tavern.
+/// Ring of round buttons for the tavern. Unused in the game.
 class SpeBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     static SpeBuildBtnsView* create();

@@ -12,7 +12,7 @@ class CCLabelZD;
 class FunBuildInfo;
 class RowList;
 
-/// Page with the details of one resource's production: the total, the amount from each bonus, and every building that produces it.
+/// Page with the total, the bonuses and the buildings of one resource's production. Unused in the game.
 class MainCityMoreView : public LayoutPopup {
 public:
     /// `kind` is one of the resource numbers in `ProductionKind`.

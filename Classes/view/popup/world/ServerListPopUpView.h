@@ -39,7 +39,7 @@ private:
     void showBG();
     void refreshServerList(int count);
     void addServerCell(const ServerListInfo& kingdom);
-    /// Shows the names of the kingdom and its king; called again when the data changes.
+    /// Shows the names of the kingdom and its king.
     void showKing(const ServerListInfo& kingdom);
     void addBanner(const ServerListInfo& kingdom);
     void addLines();

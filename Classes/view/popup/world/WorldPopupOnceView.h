@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Introduction to the world map in four sections: resources, monsters, enemies and the alliance.
+/// Introduction to the world map in four sections. Unused in the game.
 class WorldPopupOnceView : public LayoutPopup {
 public:
     static WorldPopupOnceView* create() { return initialised(new WorldPopupOnceView); }

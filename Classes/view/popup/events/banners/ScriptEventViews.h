@@ -26,7 +26,7 @@ private:
     using PopupBaseView::init;
 };
 
-/// Popup with the event's details.
+/// Popup with the event's details. Unused in the game.
 class ActivityDetailView : public ScriptEventView {
 public:
     static ActivityDetailView* create(ActivityEventObj* event);

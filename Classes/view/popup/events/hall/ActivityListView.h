@@ -16,7 +16,7 @@ public:
     bool init() override;
     void onEnter() override;
     void askServer() override;
-    /// Replaces the list with the node `events`, which can contain event banners, for example.
+    /// For samples: replaces the list with the node `events`.
     void showInPlaceOfList(Node* events);
 
 private:

@@ -45,7 +45,7 @@ private:
     int m_warState = 0;
 };
 
-/// Menu for a trebuchet beside the throne.
+/// Menu for a trebuchet beside the throne. Unused in the game.
 class TrebuchetTile : public ThroneTile {
 public:
     using ThroneTile::ThroneTile;

@@ -56,7 +56,7 @@ private:
     CCSafeObject<TableView> m_table;
 };
 
-/// The rules of the war for the throne.
+/// The rules of the war for the throne. Unused in the game.
 class WarNoticeInfoView : public LayoutPopup {
 public:
     static WarNoticeInfoView* create() { return initialised(new WarNoticeInfoView); }

@@ -8,7 +8,7 @@ namespace game {
 
 struct WorldCityInfo;
 
-/// Base class of the menus for an alliance's fortress, turret and mine.
+/// Base class of the menus for an alliance's fortress, turret and mine. Unused in the game.
 class TerritoryBuildingTile : public NewBaseTileInfo {
 public:
     explicit TerritoryBuildingTile(const WorldCityInfo& tile) : NewBaseTileInfo(tile, true) {}
