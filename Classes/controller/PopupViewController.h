@@ -13,8 +13,8 @@ namespace game {
 class PopupBaseView;
 class TouchSprite;
 
-/// Controller of all popups: full-screen views and dialogs. A full-screen view replaces the previous one, which reopens when the player
-/// goes back. Dialogs lie above whatever is open.
+/// Controller of full-screen views and dialogs, except those that `WorldMapView` adds to the map. A full-screen view replaces the previous
+/// one, which reopens when the player goes back. Dialogs lie above it.
 class PopupViewController : public Object {
 public:
     static PopupViewController* getInstance();

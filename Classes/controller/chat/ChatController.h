@@ -67,7 +67,7 @@ public:
 
     // Paid notices
     bool getIsNoticeOpen() const { return m_isNoticeOpen; }
-    /// Whether the player can send notices. Only servers that answer named commands accept them.
+    /// Whether the game offers notices. Only servers that answer named commands accept them.
     bool mayProclaim() const;
     void setIsNoticeOpen(bool isOpen) { m_isNoticeOpen = isOpen; }
     int getNoticeShowTime() const { return m_noticeShowTime; }
@@ -80,7 +80,7 @@ public:
     void setNoticeBanTime(double endTime) { m_noticeBanTime = endTime; }
     int noticeBanSecondsLeft() const;
     static bool ownsNoticeItem();
-    /// Sends a notice. Shows a hint if there is no reply.
+    /// Shows a hint if there is no reply.
     void sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, const Outcome& outcome = {});
 
     // Blocking and bans, in ChatControllerActions.cpp. If `uid` is empty, nothing is sent and the result is false.

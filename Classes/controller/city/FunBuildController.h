@@ -128,7 +128,7 @@ public:
     std::map<int, int> animals;
 
     // The server's answers
-    /// Updates all buildings from the log-in data. Posts "_msg_transition_finished", which nothing observes at present.
+    /// Updates all buildings from the log-in data.
     void retDataFromServer(Dictionary* state);
     void retSetData(Dictionary* data);
     void initOpenTile(Array* plots);

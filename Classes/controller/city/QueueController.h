@@ -72,7 +72,8 @@ public:
     int getMarchQueueQid(const std::string& marchUuid) const;
     void addMarchQueueInfo(const std::string& marchUuid);
     void updateMarchQueueInfo(const std::string& marchUuid) { addMarchQueueInfo(marchUuid); }
-    /// Whether a march of the player, except those to camps, fields and monsters, is on its way, there or back, or waits in a rally.
+    /// Whether a march of the player, except carts, reinforcements and those to camps, fields and monsters, is on its way, there or back,
+    /// or waits in a rally.
     bool checkMarchStatus() const;
 
     // The server's answers

@@ -144,7 +144,7 @@ public:
     void reloadMailMore(ReloadMailType kind, int page, int mailId, int group, const Outcome& outcome = {});
     void reloadMailDialogMore(int mailId, int page, const Outcome& outcome = {});
     int getNextPage() const;
-    /// After a log-in, updates the mails if a page is open, and finds out which unconfirmed letters have arrived.
+    /// After a log-in, updates the mails if a popup is open, and finds out which unconfirmed letters have arrived.
     void renewMails();
     /// Requests the contents of these mails. `uids` are joined by "|".
     void readMailFromServer(const std::string& uids, const std::string& types = "", const Outcome& outcome = {});
@@ -266,7 +266,7 @@ public:
     void getAllianceMember();
     void sendChatRoomMsg(const std::string& message, const std::string& roomId, const Outcome& outcome = {});
     void requestChatRoomMsgRecord(bool flag, int sequenceId, int count, const std::string& roomId);
-    /// If the client has only a few messages of the room, requests older ones, up to about 20 in all.
+    /// Requests older messages of the room, up to about 20 in all. Does nothing if the client has no message yet.
     void getChatRoomMsgRecord(bool flag, const std::string& roomId);
     static Dictionary* parseChatRoomJsonMsg(const Json& outer, const Json& body);
     /// Handles a message of a chat room. With `refreshOnly`, returns null for a room that the client does not have.

@@ -34,7 +34,7 @@ public:
     /// `rewards` is a reward list, as `RewardController` describes it.
     Array* retReward2(const Array* rewards, bool fly = true);
 
-    /// Returns the rewards as a pair list, which also contains the dictionaries of items. Does not apply them.
+    /// Returns resources, currencies and generals as pairs, and items as dictionaries. Does not apply them.
     Array* getFlyArr(const Array* rewards);
     void flyReward(const Array* pairs);
     /// Shows the items with the amounts gained: the difference between an item's "count" and the number that the player holds.

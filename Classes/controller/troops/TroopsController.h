@@ -92,7 +92,7 @@ private:
 
     /// The soldiers of the saved selection; see `saveBattle`.
     Departures m_savedSoldiers;
-    /// The soldiers of all marches accepted so far, by type id.
+    /// The soldiers of all marches accepted since the last log-out, by type id.
     Counts m_sentOut;
 };
 

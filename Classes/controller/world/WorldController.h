@@ -24,8 +24,8 @@ namespace request {
 struct March;
 }
 
-/// The data about the world map on the client. The map has 1001 × 2001 tiles. Servers and marches refer to a tile by its index, x + y ×
-/// 1001; index 0 means no tile. Use this class only on the main thread.
+/// The client's data about the world map. A tile is two coordinates wide and high. Servers refer to a tile by its index, x + y × 1001; 0
+/// means no tile. Use this class only on the main thread.
 class WorldController : public Object {
 public:
     static WorldController* getInstance();
@@ -78,7 +78,7 @@ public:
     /// Returns the march's direction on the screen, in steps of 45°: 0 is right, 2 up, 4 left, 6 down.
     static int getArmyDirectionByInfo(const MarchInfo& march);
 
-    // Distances, in tiles
+    // Distances, in coordinates
     static double getDistance(Point a, Point b, bool isLargeA, bool isLargeB, bool isThrone);
     static double getDistance(const WorldCityInfo& a, const WorldCityInfo& b);
     /// Returns the distance from the player's city.

@@ -25,7 +25,7 @@ namespace game {
 namespace {
 constexpr int marchCountSciences[] = {731000, 731600, 733200, 734800};
 
-/// Returns the time that a march takes for one tile, in hundredths of a second.
+/// Returns a march's time for a distance of one coordinate, in hundredths of a second.
 double paceOf(MarchMethodType method) {
     const WorldConfig& config = data()->worldConfig;
     if (method != MethodScout) return config.march[WorldConfig::Pace];
