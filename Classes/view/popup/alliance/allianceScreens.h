@@ -31,7 +31,6 @@ void fetchOwnMails();
 /// Posts the saved announcement in the alliance's chat, and updates it in the log.
 void publishAnnouncement();
 
-/// Whether this is the id of the player's alliance.
 bool isOwn(const std::string& allianceId);
 std::vector<AllianceInfoMember> applicants();
 /// Returns the title that the player's alliance has given to the rank. Without one, or for another alliance, returns

@@ -22,7 +22,7 @@ private:
     CCSafeObject<Button> m_rateBtn, m_laterBtn, m_neverBtn;
 };
 
-/// Base class of the dialogs for quests that the player completes outside the game.
+/// Base class of the dialogs for quests that the player completes outside the game. Unused in the game.
 class PraiseTaskView : public LayoutPopup {
 public:
     enum Platform { Store = 1, SocialPage = 2 };

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog that offers a reward for a post about the game.
+/// Dialog that offers a reward for a post about the game. Unused in the game.
 class ShareView : public LayoutPopup {
 public:
     static ShareView* create();

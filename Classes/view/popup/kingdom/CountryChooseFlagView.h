@@ -24,7 +24,7 @@ private:
     std::string m_banner;
 };
 
-/// Page on which the king chooses the kingdom's banner.
+/// Page on which the king chooses the kingdom's banner. Unused in the game.
 class CountryChooseFlagView : public LayoutPopup {
 public:
     static CountryChooseFlagView* create();

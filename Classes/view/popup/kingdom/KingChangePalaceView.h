@@ -16,7 +16,7 @@ private:
     void addPicture(const std::string& name, Point place);
 };
 
-/// Page on which the king browses the appearances of the palace and chooses one.
+/// Page on which the king chooses the palace's appearance. Unused in the game.
 class KingChangePalaceView : public LayoutPopup, public TouchDelegate {
 public:
     /// `palace` is the palace's current appearance, which is shown first.

@@ -10,7 +10,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class OfficeInfo;
 
-/// Dialog to rename the kingdom, which validates the name while the king types and asks for confirmation twice.
+/// Dialog to rename the kingdom, which validates the name while the king types. Unused in the game.
 class KingdomNameChangeView : public LayoutPopup {
 public:
     /// `king` is the king's office, which contains the kingdom's current name and receives the new one.

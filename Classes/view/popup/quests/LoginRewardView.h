@@ -28,6 +28,7 @@ private:
 };
 
 /// The daily log-in reward: four reels that stop at the result that the server has chosen. `create` adds the view to the running scene.
+/// Unused in the game.
 class LoginRewardView : public Node, public LayoutOwner, public TouchDelegate, public KeypadDelegate {
 public:
     static LoginRewardView* create();

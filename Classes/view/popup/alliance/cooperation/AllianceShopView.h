@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The alliance's shop. Officers stock it with the alliance's points, and members buy from the stock with their honour.
+/// The alliance's shop. Officers stock it with the alliance's points, and members buy with their honour. Unused in the game.
 class AllianceShopView : public AllianceListPage {
 public:
     enum Tab { StockTab, ExchangeTab };

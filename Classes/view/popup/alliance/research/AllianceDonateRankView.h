@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Ranking of the members by their donations today, this week and in total.
+/// Ranking of the members by their donations today, this week and in total. Unused in the game.
 class AllianceDonateRankView : public AllianceListPage {
 public:
     /// `tab` is ignored: the page always opens on today's ranking.

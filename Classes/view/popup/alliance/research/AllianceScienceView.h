@@ -9,7 +9,7 @@ class CCLabelZD;
 class CCStarBar;
 class AllianceScienceInfo;
 
-/// Page with the alliance's research, grouped into floors. A floor is unlocked when the total of all levels is high enough.
+/// Page with the alliance's research, grouped into floors. A floor unlocks when the total of all levels is high enough. Unused in the game.
 class AllianceScienceView : public AllianceListPage {
 public:
     struct Floor {

@@ -8,8 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// List of the advantages that the alliance's territory gives to members who live there. The icons are grey until the territory reaches its
-/// second stage.
+/// List of the advantages of living in the alliance's territory. Unused in the game.
 class TerritoryFunctionView : public AllianceListPage {
 public:
     static TerritoryFunctionView* create(int stage);
@@ -46,7 +45,7 @@ private:
     CCSafeObject<Node> m_picNode;
 };
 
-/// Dialog that shows what an alliance needs for a territory: members, power and research.
+/// Dialog that shows what an alliance needs for a territory: members, power and research. Unused in the game.
 class TerritoryUnlockTipsView : public LayoutPopup {
 public:
     static TerritoryUnlockTipsView* create(const std::string& title, int territory);

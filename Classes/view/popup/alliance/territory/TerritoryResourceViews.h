@@ -30,7 +30,7 @@ protected:
     CCSafeObject<CCLabelZD> m_withdrawLabel;
 };
 
-/// Dialog about the alliance's turret.
+/// Dialog about the alliance's turret. Unused in the game.
 class TerritoryTowerTipsView : public TerritorySiteView {
 public:
     static TerritoryTowerTipsView* create(const WorldCityInfo& tile, bool showWithdraw);

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Older version of `AllianceWarDetailPopupView`, with a separate row for each free place in a rally.
+/// Unused older version of `AllianceWarDetailPopupView`, with a separate row for each free place in a rally.
 class AllianceWarDetailView : public WarDetailPage {
 public:
     static AllianceWarDetailView* create(AllianceTeamInfo* war);

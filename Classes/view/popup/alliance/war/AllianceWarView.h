@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Older version of `AllianceWarPopupView`: all wars in large rows, and a separate tab for wars against monsters.
+/// Unused older version of `AllianceWarPopupView`: all wars in large rows, and a separate tab for wars against monsters.
 class AllianceWarView : public AllianceListPage {
 public:
     static AllianceWarView* create(int tab);

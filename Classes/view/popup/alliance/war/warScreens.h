@@ -33,7 +33,6 @@ Phase phaseOf(const AllianceTeamInfo& war);
 bool isSiege(const AllianceTeamInfo& war);
 /// Returns the id of the title that says whether the player's alliance attacks or defends itself.
 const char* titleOf(const AllianceTeamInfo& war);
-/// Reads the wars from a server's answer.
 std::vector<Ref<AllianceTeamInfo>> warsOf(Object* answer);
 /// Returns the maximum number of marches in a rally, including the bonus from the player's effects.
 int memberLimit();

@@ -11,7 +11,7 @@ class CCLabelZD;
 class CellList;
 class FBFriendInfo;
 
-/// Page for the gold mine: the miners, the player's friends, and the button that starts digging.
+/// Page for the gold mine, with the miners and the player's friends. Only `FacebookCollectView` opens it.
 class FacebookMineView : public LayoutPopup {
 public:
     static FacebookMineView* create();

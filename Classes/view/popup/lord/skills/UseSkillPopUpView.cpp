@@ -34,7 +34,7 @@ constexpr float iconSize = 100, smallIcon = 0.7f;
 constexpr Point listPlace{320, 330};
 constexpr float detailsHeight = 640;
 constexpr int hour = 3600;
-/// The camera position that shows the fields of the city.
+/// The place outside the wall that the camera shows for the harvest skill.
 constexpr int fieldsX = 2350, fieldsY = 700;
 
 bool isLearned(const std::string& skillId) { return GeneralInfo::lord() && GeneralInfo::lord()->checkHaveStudy(skillId); }

@@ -30,7 +30,7 @@ private:
     CCSafeObject<Sprite> m_clickNode;
 };
 
-/// Dialog with the lord's active skills. Its button uses the selected skill or, if the lord has not learned it, opens the skill tree.
+/// Dialog with the lord's active skills, and a button to use or learn the selected one. Unused in the game.
 class UseSkillPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static UseSkillPopUpView* create();
