@@ -24,7 +24,7 @@ private:
     Weak<Timelines> m_timelines;
 };
 
-/// Base of every popup: the dimmed layer behind it, opening and closing with or without animation, and its place in the popup stack.
+/// Base of pages and dialogs: the dimmed layer behind it, opening and closing with or without animation, and its place in the popup stack.
 class PopupBaseView : public CCAniNode {
 public:
     static PopupBaseView* create();

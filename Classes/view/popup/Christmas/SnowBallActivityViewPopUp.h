@@ -20,7 +20,7 @@ public:
     void onResThrowClick(Object* = nullptr, ControlEvent = {});
     void onGoldThrowClick(Object* = nullptr, ControlEvent = {});
     void onClickBuyBtn(Object* = nullptr, ControlEvent = {});
-    /// Whether a request is pending or a thrown ball is still in the air.
+    /// Whether a throw or a purchase is under way.
     bool isBusy() const { return m_isBusy; }
 
 private:

@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class CCLabelZDTTF;
 
-/// The testers' questionnaire: fields for the tester's own data, and a row for each question.
+/// The testers' questionnaire. Unused in the game.
 class TestFeedBackView : public LayoutPopup, public EditBoxDelegate {
 public:
     static TestFeedBackView* create();

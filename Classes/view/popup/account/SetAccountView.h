@@ -34,7 +34,7 @@ private:
     void onGoogleClick(Object* sender, ControlEvent event);
     void onAccountTipClick(Object* sender, ControlEvent event);
 
-    /// Asks two questions before it runs `action`, because the action cannot be undone.
+    /// Asks two questions before it runs `action`.
     void confirmTwice(const std::string& text, std::function<void()> action);
     void bindOrUnbind(int bit, const char* channel);
     void awaitPlatform();

@@ -17,7 +17,6 @@ public:
     static void toggleEffects() { toggle("isEffectOn"); }
 
 protected:
-    /// The id of the text in the title bar.
     virtual const char* titleId() const = 0;
 
     CCSafeObject<TableView> m_list;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Page that lists the mailbox's mails of one kind.
+/// Page that lists the mailbox's mails of one kind. Unused in the game.
 class MailSystemListPopUp : public MailListView {
 public:
     enum ListKind { PlayerMails, SystemMails, Announcements, StudioMails, Reports, ModeratorMails };

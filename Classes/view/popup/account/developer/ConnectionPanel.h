@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Panel in which a developer types a server's address and a player's id, to log in without the account service.
+/// Panel for a log-in with a typed address and player id, without the account service. The loading scene keeps it hidden.
 class ConnectionPanel : public Node {
 public:
     struct Connection {

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Dialog that stores an e-mail address as the device's account. The password is only compared with its repetition, and not stored.
+/// Dialog that stores an e-mail address as the device's account, but no password. Unused in the game.
 class RegisterView : public LayoutPopup {
 public:
     static RegisterView* create();

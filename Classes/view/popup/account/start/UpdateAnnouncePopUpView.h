@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Full-screen page that lists the changes of the newest version. Players with an older version get a button for the update.
+/// Full-screen page with the release notes and a button for the update. Unused in the game.
 class UpdateAnnouncePopUpView : public LayoutPopup {
 public:
     static UpdateAnnouncePopUpView* create();

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page for writing to a moderator. The player can choose which language the moderator should speak.
+/// Page for writing to a moderator who speaks a chosen language. Unused in the game.
 class MODContactView : public ModeratorPage {
 public:
     static MODContactView* create();

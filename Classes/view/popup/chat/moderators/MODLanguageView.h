@@ -29,7 +29,7 @@ private:
     CCSafeObject<CCLabelZD> m_subTitle;
 };
 
-/// Like `MODLanguageView2`, but a dialog with the languages that the game's settings offer.
+/// Like `MODLanguageView2`, but a dialog with the languages that the game's settings offer. Unused in the game.
 class MODLanguageView : public LayoutPopup {
 public:
     static MODLanguageView* create();

@@ -34,7 +34,8 @@ private:
     CCSafeObject<Node> m_posBG, m_underlineSpr;
 };
 
-/// Page that lists the entries of a grouped report. A pull loads older entries; leaving the page marks the report as read.
+/// Page that lists the entries of a grouped report. A pull loads older entries; leaving the page marks the report as read. The game opens
+/// `MailContentView` instead.
 class MailGroupListView : public LayoutPopup, public TableViewDataSource {
 public:
     void onEnter() override;

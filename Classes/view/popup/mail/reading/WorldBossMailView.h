@@ -42,7 +42,7 @@ private:
     CCSafeObject<Button> m_getRewardBtn;
 };
 
-/// Page for the mail that rewards players for killing the world boss: the boss's picture, the text and the reward.
+/// Page for the mail that rewards players for killing the world boss. Unused in the game.
 class WorldBossRewardMailView : public TextMailView {
 public:
     static WorldBossRewardMailView* create(MailInfo* mail) { return initialised(new WorldBossRewardMailView, mail); }

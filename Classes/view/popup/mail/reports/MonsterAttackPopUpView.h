@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Page for the report of a fight against a monster, with a chest that contains the mail's reward.
+/// Page for the report of a fight against a monster, with the reward in a chest. The game opens `MailContentView` instead.
 class MonsterAttackPopUpView : public ReportView {
 public:
     static MonsterAttackPopUpView* create(MailInfo* mail) { return initialised(new MonsterAttackPopUpView, mail); }

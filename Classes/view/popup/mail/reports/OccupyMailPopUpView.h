@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A general who occupies a tile, with the number of troops.
+/// A general who occupies a tile, with the number of troops. Unused in the game.
 class OccupyMailGeneralCell : public TableViewCell, public LayoutOwner {
 public:
     static OccupyMailGeneralCell* create(const std::string& generalId, int troops, int color, int level);
@@ -17,7 +17,7 @@ private:
     CCSafeObject<Node> m_headContainer;
 };
 
-/// Page for the report of troops that were to occupy a tile: the tile, the owner of the troops, and their number.
+/// Page for the report of troops that were to occupy a tile. The game opens `MailContentView` instead.
 class OccupyMailPopUpView : public ReportView {
 public:
     static OccupyMailPopUpView* create(MailInfo* mail) { return initialised(new OccupyMailPopUpView, mail); }

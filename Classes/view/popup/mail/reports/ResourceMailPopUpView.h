@@ -11,7 +11,7 @@ public:
     void setData(int type, int amount);
 };
 
-/// Page for a gathering report: the tile and the resources.
+/// Page for a gathering report. The game opens `MailContentView` instead.
 class ResourceMailPopUpView : public ReportView {
 public:
     static ResourceMailPopUpView* create(MailInfo* mail) { return initialised(new ResourceMailPopUpView, mail); }

@@ -33,7 +33,7 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    /// Shows how many gifts of this kind the player can still send. Each one uses up an item.
+    /// Shows how many items with the id `m_giftKind` the player has.
     void showStock(Object* = nullptr);
 
     int m_itemId = -1, m_itemCount = 0, m_giftKind = 0;

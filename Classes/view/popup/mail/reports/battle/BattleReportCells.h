@@ -99,7 +99,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText;
 };
 
-/// Portrait of a general, with the general's experience, kills, losses and survivors in a battle.
+/// A general's portrait and results in a battle. Unused in the game.
 class GeneralInfoCell : public ReportCell {
 public:
     static GeneralInfoCell* create(const GeneralInfo* general, const Dictionary* deeds, bool hidesStrength) {
@@ -115,7 +115,7 @@ private:
     CCSafeObject<CCLabelZD> m_loseText, m_loseNumText, m_surplusText, m_surplusNumText;
 };
 
-/// A reward's icon and amount on a small plate. The origin is the centre.
+/// A reward's icon and amount on a small plate. The origin is the centre. Unused in the game.
 class ReportNormalRewardCell : public Node {
 public:
     static constexpr int withoutPlus = 2;

@@ -5,8 +5,7 @@
 
 namespace game {
 
-/// Page for a battle report from the viewer's point of view: banner, loot, both sides with the viewer's own on the left, their bonuses, and
-/// the button for the details.
+/// Page for a battle report, with the viewer's own side on the left. The game opens `MailContentView` instead.
 class BattleReportMailPopUpView : public ReportView {
 public:
     enum Result { Won, NoWinner, Lost };

@@ -42,7 +42,7 @@ private:
     CCSafeObject<Node> m_cellNode, m_cellTitleNode, m_listNode, m_titleNode, m_tipNode, m_endNode, m_kuangBG, m_bg, m_dftFlag, m_atkFlag;
 };
 
-/// A general's portrait with name and kills.
+/// A general's portrait with name and kills. Unused in the game.
 class GeneralItemCell : public Node {
 public:
     static GeneralItemCell* create(const GeneralInfo* general, int kills);

@@ -73,6 +73,7 @@ private:
 };
 
 /// A general that the scouts have seen. The dictionary contains "genId", "color", "level" and, if known, "num", the number of soldiers.
+/// Unused in the game.
 class DetectGeneralInfoCell : public ReportCell {
 public:
     static DetectGeneralInfoCell* create(const Dictionary* general) { return initialised(new DetectGeneralInfoCell, general); }
@@ -85,7 +86,7 @@ private:
     CCSafeObject<CCLabelZD> m_levelText, m_nameText, m_numText;
 };
 
-/// A research of the scouted player. The dictionary contains its "id" and "level".
+/// A research of the scouted player. The dictionary contains its "id" and "level". Unused in the game.
 class DetectSiceneInfoCell : public ReportCell {
 public:
     static DetectSiceneInfoCell* create(const Dictionary* science) { return initialised(new DetectSiceneInfoCell, science); }

@@ -7,7 +7,7 @@ namespace game {
 class DetectBgCell;
 class DetectPlayerInfoCell;
 
-/// Page for a scouting report, with a section for each kind of data; or for the notice that the player was scouted.
+/// Page for a scouting report, or for the notice that the player was scouted. The game opens `MailContentView` instead.
 class DetectMailPopUpView : public ReportView {
 public:
     static DetectMailPopUpView* create(MailInfo* mail) { return initialised(new DetectMailPopUpView, mail); }
