@@ -20,7 +20,7 @@ public:
     struct Options {
         /// Ports of the game server and of the web services; 0 selects a free port.
         int gamePort = 0, webPort = 0;
-        /// Whether the servers run without threads of their own. They then work only during calls of `step`.
+        /// Whether the servers run without threads of their own. They then answer wire messages only during calls of `step`.
         bool stepped = false;
         /// The token that clients must send at log-in, 13 digits.
         std::string token = "1000000000000";

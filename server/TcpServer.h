@@ -76,7 +76,7 @@ protected:
     /// Ends the server thread's wait for input, so that it handles its connections at once.
     void wake();
 
-    /// Locked while connections are handled, and by every function that other threads may call.
+    /// Protects the connections and what their handling changes.
     mutable std::recursive_mutex m_mutex;
     std::vector<std::unique_ptr<Connection>> m_connections;
 

@@ -129,7 +129,7 @@ void standGuard(Session& session, kept::March& march, int time) {
     }
 }
 
-/// Whether the march stays with a lord who was an ally, or with a king who was one, but is none any more.
+/// Whether the march stays with a lord who is no ally any more, or at the throne of a king who is none.
 bool isWithStranger(Session& session, const ExWorldMarch& march) {
     if (march.marchstate() != AtTarget) return false;
     // Ask for the present king: he can be another one than when the march set out.

@@ -158,7 +158,7 @@ TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {
 
 const FunBuildInfo& highest(int type) { return buildings()->getFunbuildById(buildings()->getMaxLvBuildByType(type)); }
 
-/// Returns the bonus that the building's page shows for the figure with this name.
+/// Returns the bonus of the building's figure with this name.
 std::string bonusOf(const FunBuildInfo& building, const char* name) {
     for (const BuildingFigure& figure : figuresOf(building))
         if (figure.name == lang(name)) return figure.bonus;
