@@ -22,7 +22,7 @@ public:
     virtual void setAllianceId(const std::string& id) { m_allianceId = id; }
     virtual int getAllianceRank() const { return m_allianceRank; }
     virtual void setAllianceRank(int rank) { m_allianceRank = rank; }
-    /// For this client's player, use `GlobalData::generals` instead.
+    /// Unused in the game. The generals of this client's player are in `GlobalData::generals`.
     virtual Array* getGenerals() const { return m_generals; }
     virtual void setGenerals(Array* generals) { m_generals = generals; }
     void parseGenerals(Array* generals);

@@ -9,7 +9,8 @@ namespace game {
 
 class ArmyInfo;
 
-/// The soldiers and generals selected for the march that is being prepared, and the defenders of the wall.
+/// The soldiers selected for the march that is being prepared, and the defenders of the wall. The game sends no generals: the slots of
+/// `generalsToSend` stay empty.
 class TroopsController : public Object {
 public:
     using Counts = std::map<std::string, int>;
@@ -42,14 +43,15 @@ public:
     /// Saves the selection for the march that is about to start. Returns the number of soldiers by type, without types of which none is
     /// selected.
     Dictionary* saveBattle();
-    /// Marks the saved soldiers and generals as marching, after their march has started. Further calls do nothing.
+    /// Marks the saved soldiers and generals as marching. Does nothing after `takeSavedBattle`, which the game calls for each march with
+    /// soldiers; see `sendOut`.
     void retSaveBattle();
     /// Returns the saved soldiers and clears them. The request that sends the march keeps them, so that no other march uses them.
     Departures takeSavedBattle();
     /// Moves the soldiers from the city to the marching ones, after the server has accepted their march. Leaves out those that the server
     /// has moved already: its push with the new numbers may arrive before the answer.
     void sendOut(const Departures& soldiers);
-    /// Discards the saved selection after a march has failed to start, so that no later march uses it.
+    /// Makes `retSaveBattle` ignore the saved selection, for example after a march has failed to start.
     void cancelSaveBattle() { battleSaved = false; }
     void reFreshDefInfo();
 
@@ -64,7 +66,7 @@ public:
     void retSaveAutoDefence(Dictionary* answer);
     void reSetAutoDefHero();
     void makeCurDefenceSoldiersType();
-    /// Moves the generals (uuids) whose arm has available soldiers to the front, or to the end if `reverse`.
+    /// Unused in the game. Moves the generals (uuids) whose arm has available soldiers to the front, or to the end if `reverse`.
     void sortByIsHaveArmy(Array* generals, bool reverse);
 
     std::string defenceString;

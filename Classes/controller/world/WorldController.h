@@ -32,8 +32,8 @@ public:
     static void purgeData();
     /// Clears what is needed only while the map is open.
     void purge();
-    /// Called when the game may have missed pushes: requests the data of an open map again, unless `keepScene` is set. `marchRows` replaces
-    /// the player's marches; null keeps them.
+    /// Called when the game may have missed pushes: requests the data of an open map again. `marchRows` replaces the player's
+    /// marches; null keeps them. No caller sets `keepScene`.
     void doWhenBackToGame(const Array* marchRows, bool keepScene);
     void update(float seconds);
 
@@ -64,9 +64,9 @@ public:
     static bool isInRelicRect(Point tile);
     /// Returns whether the tile is in the central area where beginners may not settle.
     static bool isInFresherForbidenArea(int index);
-    /// See `ways::crossBlackLand`.
+    /// Unused in the game, which calls `ways::crossBlackLand`.
     static int CheckInBlackLand(int from, int to, int& enter, int& leave);
-    /// Calculates the intersection of two lines, and returns whether it is on both segments.
+    /// Unused in the game. Calculates the intersection of two lines, and returns whether it is on both segments.
     static bool get2LineCross(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
 
     // Paths across the map, in coordinates of the map view
@@ -75,7 +75,7 @@ public:
     /// Returns the point where a march crosses the edge of its target, or (−1, −1) if there is none. `size` is the distance from the
     /// target's centre to its corners, in widths of a tile; 0 or less uses that of a city or of the throne.
     static Point getCrossPointAtCity(const MarchInfo& march, float size);
-    /// Returns the march's direction on the screen, in steps of 45°: 0 is right, 2 up, 4 left, 6 down.
+    /// Unused in the game. Returns the march's direction on the screen, in steps of 45°: 0 is right, 2 up, 4 left, 6 down.
     static int getArmyDirectionByInfo(const MarchInfo& march);
 
     // Distances, in coordinates

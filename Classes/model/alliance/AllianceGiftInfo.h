@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A gift that all members of the alliance may open.
+/// A gift that all members of the alliance may open. Unused in the game.
 class AllianceGiftInfo : public Object {
 public:
     /// Updates the fields whose keys are present.

@@ -14,7 +14,7 @@ public:
     static AllianceInfo* create(Dictionary* data);
     /// Returns the alliance with this name from the "list" of a server's answer, or null.
     static AllianceInfo* findIn(Object* answer, const std::string& name);
-    /// Updates the fields whose keys are present.
+    /// Updates the fields whose keys are present, but `donateCDTime` and `joinTime` only if they become 0.
     void updateAllianceInfo(Dictionary* data);
     /// Only for `ownAlliance()`: also clears the alliance's research and chat.
     void reset();
@@ -53,7 +53,7 @@ private:
     void takeTerritories(Array* territories);
 };
 
-/// Returns the record of the player's alliance, which is empty while the player has none.
+/// Returns the record of the player's alliance. Its `uid` is empty while the player has none.
 AllianceInfo& ownAlliance();
 /// Sets `score` to the value of `key`, clamped to the range of `unsigned`. Does nothing if the key is missing.
 void takeScore(const Dictionary* data, const std::string& key, unsigned& score);

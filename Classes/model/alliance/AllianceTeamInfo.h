@@ -14,7 +14,7 @@ public:
 
     static AllianceTeamInfo* create();
     void parseInfo(const Dictionary* row);
-    /// Return the file names of the attacker's and the target's flag.
+    /// Return the file names of the attacker's and the target's flag. Unused in the game.
     std::string getAttAlliancePic() const;
     std::string getTargetAlliancePic() const;
     /// Number of soldiers that may still join.

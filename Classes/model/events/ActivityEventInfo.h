@@ -6,11 +6,12 @@
 
 namespace game {
 
-/// The current event in which players collect points: its times, phases and rewards.
+/// The current event in which players collect points: its times, phases and rewards. No screen shows them: the
+/// screens read `ActivityEventObj`.
 class ActivityEventInfo : public Object {
 public:
     void parse(const Dictionary* data);
-    /// Resets everything except the phase's title.
+    /// Unused in the game. Resets everything except the phase's title.
     void reset();
     Array* getRankReward() const { return m_rankReward; }
     void setRankReward(Array* rewards) { m_rankReward = rewards; }

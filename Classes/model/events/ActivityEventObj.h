@@ -14,7 +14,8 @@ public:
     using Phases = std::vector<Ref<ActivityEventObj>>;
 
     static ActivityEventObj* create(const Dictionary* data = nullptr);
-    /// Updates the fields whose keys are present, and reads the other fields from the event's table row.
+    /// Updates the fields whose keys are present; the others keep their values. The description, the rules and other fixed values always
+    /// come from the event's table row.
     void parse(const Dictionary* data);
     /// Returns the event's fields as a table for Lua scripts.
     Dictionary* toDic() const;

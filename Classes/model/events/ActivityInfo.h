@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The current event of one type, with the stages and prizes for the player's level.
+/// The current event of one type, with the stages and prizes for the player's level. No screen shows it.
 class ActivityInfo : public Object {
 public:
     static ActivityInfo* create();
