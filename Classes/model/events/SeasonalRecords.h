@@ -23,14 +23,14 @@ struct AprilFoolInfo {
     Ref<Dictionary> reward;  // null if the row has no reward
 };
 
-/// The rewards for signing in at the port on one day.
+/// The rewards for signing in at the port on one day. Unused in the game.
 struct DailyRwdInfo {
     explicit DailyRwdInfo(const Dictionary* row);
     int day, showDay, multiple, vipMultiple;
     Ref<Array> reward, vipReward;
 };
 
-/// A reward that the port gives for time spent online. Higher levels require more time.
+/// A reward that the port gives for time spent online. Higher levels require more time. Unused in the game.
 struct TimeExInfo {
     int level = 0;
     Ref<Array> reward;

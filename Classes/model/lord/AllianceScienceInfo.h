@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// One research of the alliance: its progress through the members' donations, and the three donations on offer.
+/// One research of the alliance: its progress through the members' donations, and the three donations on offer. No screen of the game shows
+/// it, but its effects apply.
 class AllianceScienceInfo : public Object {
 public:
     static constexpr int noResource = -1;

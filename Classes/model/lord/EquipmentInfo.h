@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// A piece of equipment that the player owns.
+/// A piece of equipment that the player owns. Unused in the game.
 struct EquipInfo {
     static constexpr int attributes = 4;
     void parse(Dictionary* data);
@@ -19,7 +19,7 @@ struct EquipInfo {
     int attrLevel[attributes] = {};
 };
 
-/// A type of equipment: its bonuses, and the materials for forging it.
+/// A type of equipment: its bonuses, and the materials for forging it. Unused in the game.
 class EquipmentInfo : public Object {
 public:
     explicit EquipmentInfo(Dictionary* row);

@@ -30,7 +30,7 @@ public:
     bool isAtMaximum() const { return level >= maxLevel; }
     /// Returns how many of the requirements in `scienceCondition` are not met.
     int getCondition() const;
-    /// Returns whether the required research and buildings are complete.
+    /// Returns whether the required research and buildings are complete. Unused in the game.
     bool CanResearch() const;
 
     int id = 0, type = 0, tab = 0, level = 0, maxLevel = 0;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The tavern's constants, as the server sends them at log-in.
+/// The tavern's constants, as the server sends them at log-in. Nothing in the game uses them.
 struct TavernConfig {
     void parse(Dictionary* constants);
 
@@ -15,7 +15,7 @@ struct TavernConfig {
     int k2 = 0;
 };
 
-/// A general that can be recruited in the tavern.
+/// A general that can be recruited in the tavern. Unused in the game.
 struct TavernInfo {
     void parse(Dictionary* row);
 

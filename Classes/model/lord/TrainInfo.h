@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A place where a general can train.
+/// A place where a general can train. The game reads these places at log-in, but does not use them.
 class TrainInfo : public Object {
 public:
     explicit TrainInfo(Dictionary* row);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One step of a series of achievements, and the player's progress in it.
+/// One step of a series of achievements, and the player's progress in it. No screen of the game shows it.
 struct AchievementInfo {
     enum State { InProgress, Complete, Claimed };
     void initData(const std::string& rowId);
@@ -24,7 +24,7 @@ struct AchievementInfo {
     bool isVisible = false;
 };
 
-/// A medal that a series of achievements leads to.
+/// A medal that a series of achievements leads to. No screen of the game shows it.
 struct MedalInfo {
     void initData(const std::string& rowId);
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A small task in the city: the player chooses an answer, and collects the reward later.
+/// A small task in the city: the player chooses an answer, and collects the reward later. No screen of the game shows it.
 class AffairInfo : public Object {
 public:
     static AffairInfo* create();

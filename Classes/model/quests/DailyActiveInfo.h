@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A task that earns activity points each day.
+/// A task that earns activity points each day. No screen of the game shows it.
 struct DailyActiveItemInfo {
     enum TargetKind { Building = 1, HudButton = 2, OtherHudButton = 3, SpecialBuilding = 4 };
     void initData(const std::string& rowId);
@@ -20,7 +20,7 @@ struct DailyActiveItemInfo {
     bool isShown = false, isCompleted = false, isNewlyCompleted = false, isLocked = false, isJustUnlocked = false;
 };
 
-/// A box with rewards. The player can open it after earning `point` activity points in a day.
+/// A box with rewards. The player can open it after earning `point` activity points in a day. No screen of the game shows it.
 struct DailyActiveBoxInfo {
     enum State { Locked, Ready, Opened };
     void initData(const Dictionary* data);

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The type of a reward from a battle.
+/// The type of a reward from a battle. Unused in the game.
 class RewardItem : public Object {
 public:
     /// Returns the name of the reward; "" for all types except wood, iron, silver and experience.

@@ -19,8 +19,8 @@ public:
     /// Adds an offer to the model, in place of the one with the same id.
     static void store(Dictionary* row);
     static void storeAll(const Array* rows);
-    /// Replaces all offers of the model. An offer that is marked as bought stays so until the new list counts the purchase: the server may
-    /// not know of the payment yet.
+    /// Replaces all offers of the model. `saleBought` stays set until the new list counts the purchase: the server may not know of the
+    /// payment yet.
     static void replaceAll(const Array* rows);
 
     bool isLimited() const { return type == "3"; }

@@ -54,7 +54,7 @@ public:
     std::string para, version, name;
 };
 
-/// An offer of the travelling merchant.
+/// An offer of the travelling merchant. Unused in the game.
 class MerchantToolInfo : public Object {
 public:
     MerchantToolInfo() = default;
@@ -69,7 +69,7 @@ private:
     void take(const Dictionary* data);
 };
 
-/// A possible content of a chest.
+/// A possible content of a chest. No screen of the game shows it.
 class ToolRewardInfo : public Object {
 public:
     explicit ToolRewardInfo(const Dictionary* data);

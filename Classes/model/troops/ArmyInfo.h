@@ -17,7 +17,8 @@ public:
     void setArmyInfo(Dictionary* data);
     /// Reads the batch in training and its end time.
     void setFinishiTime(Dictionary* data);
-    /// Sets the end time of the batch; 0 ends it now. Unless `silent`, a batch that ends adds its units to `free` and shows a hint.
+    /// Sets the end time of the batch; 0 ends it now. Unless `silent`, a batch that ends adds its units to `free` and shows a hint. The
+    /// game always passes 0 and true.
     void setEndTime(double time, bool silent = false);
     /// Shows a hint that a batch is ready.
     void showFinishedHint(const std::string& picture) const;

@@ -40,7 +40,7 @@ struct MarchInfo {
     bool isRally() const { return mType == MethodRally || mType == MethodJoinRally; }
     /// Returns whether the march is on its way to a rally, is waiting for its start or is travelling with it.
     bool isInRally() const;
-    /// Returns whether this is the march of the player that started the rally.
+    /// Returns whether this is the march of the player that started the rally; false at the target and on the way back.
     bool leadsRally() const { return isInRally() && mType == MethodRally && (team.empty() || team == uuid); }
     /// Returns whether this is one of the tutorial's marches, which exist only on the client.
     bool isScripted() const { return uuid == "1" || uuid == "2" || uuid == "3"; }

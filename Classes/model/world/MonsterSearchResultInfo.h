@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// One event during the exploration of a monster's lair.
+/// One event during the exploration of a monster's lair. No screen of the game shows it.
 class MonsterSearchResultInfo : public Object {
 public:
     enum Kind { Encounter = 0, Item = 1, Losses = 2, Resources = 3 };

@@ -7,14 +7,14 @@
 
 namespace game {
 
-/// The state of the fight for a relic.
+/// The state of the fight for a relic. Nothing in the game reads it.
 struct BattleTileInfo {
     int type = -1;
     std::string uid, name, allianceId;
     int startTime = 0, endTime = 0, resetTime = 0, count = 0;
 };
 
-/// The owner of a building in an alliance's territory.
+/// The owner of a building in an alliance's territory. No screen of the game shows it.
 struct AllianceAreaOwnerInfo {
     std::string uid, name, allianceId, abbr;
     bool isSameTeam = false;
@@ -24,7 +24,8 @@ struct AllianceAreaOwnerInfo {
 /// The territory that a tile belongs to, and the territory building on the tile.
 struct TerritoryTileInfo {
     /// `border` is "" if the tile is not on the territory's border. Otherwise, it is a number and the sides of the tile that touch the
-    /// border, such as "1_lt" for left and top. The number is 1 for the tile that shows the alliance's name.
+    /// border, such as "1_lt" for left and top. The number is 1 for the tile that shows the alliance's name. No
+    /// present message sets `border`.
     std::string allianceId, border;
     bool isArea = false, isOwnArea = false, isActiveArea = false;
     int state = -1;
