@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Receives the text that the player types on the chat screen of the Android shell.
+/// Receives the text that the player types on the chat screen of the Android shell. Unused in the game.
 class ChatServiceMessageListener {
 public:
     virtual ~ChatServiceMessageListener();
@@ -24,7 +24,7 @@ public:
 
     static bool enableNativeChat, enableNativeMail, enableChatRoom;
     static bool isChatShowing, isForumShowing, m_isInMailDialog;
-    /// True if the chat screen may open again when exactly `m_curPopupWindowNum` popups are left.
+    /// True if the chat screen should open again when exactly `m_curPopupWindowNum` popups are left. The game cannot open it, however.
     static bool isChatDialogNeedBack;
     static int m_curPopupWindowNum;
     static bool m_rememberPosition, m_isNoticItemUsed;

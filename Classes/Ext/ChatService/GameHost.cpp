@@ -62,7 +62,8 @@ void setField(JNIEnv* env, jclass type, jobject object, const Fields::value_type
         env->SetObjectField(object, id, java::LocalRef(env, java::fromString(env, *words)).get());
 }
 
-/// Creates a Java array of these objects. If a Java call fails, its exception stays pending, so the calling Java code receives it.
+/// Creates a Java array of these objects. Skips fields that the Java class does not have. If another Java call fails, its exception stays
+/// pending, so the calling Java code receives it.
 jobjectArray toJava(JNIEnv* env, const std::string& className, const Objects& objects) {
     if (!objects) return nullptr;
     const java::LocalRef base(env, env->FindClass("java/lang/Object"));

@@ -8,8 +8,8 @@ namespace game {
 
 /// Touch area without an image, centred on the node's position.
 ///
-/// If `touchBegan` is set, it receives every touch and returns whether this node handles the touch. Otherwise, the node handles all touches
-/// that begin inside the area. The functions whose names begin with `do` receive whether the touch is inside the area.
+/// If `touchBegan` is set, it also receives touches outside the area, and returns whether this node handles the touch. Otherwise, the node
+/// handles all touches that begin inside the area. The functions whose names begin with `do` receive whether the touch is inside the area.
 class ButtonNode : public Node, public TouchDelegate {
 public:
     using TouchBegan = std::function<bool(ButtonNode*, Touch*)>;

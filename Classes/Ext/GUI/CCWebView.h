@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Web view of the Android shell. It covers everything that the game draws in the same place.
+/// Web view of the Android shell. It covers everything that the game draws in the same place. Unused in the game.
 class CCWebViewImpl {
 public:
     virtual ~CCWebViewImpl() { removeWebView(); }
@@ -23,7 +23,7 @@ public:
     virtual void setVisible(bool) {}
 };
 
-/// Node that shows a web page in its area. The page does not move with the node. It closes when the node is destroyed.
+/// Node that shows a web page in its area. The page does not move with the node. It closes when the node is destroyed. Unused in the game.
 class CCWebView : public Node {
 public:
     static CCWebView* create(Point position, Size size, Node* parent);

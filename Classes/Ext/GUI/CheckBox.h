@@ -8,7 +8,7 @@
 namespace game {
 
 /// Check box, centred on the node's position. Each call of `setSelect` posts the notification "checkBoxSelect" or "checkBoxUnselect", with
-/// the check box as its object.
+/// the check box as its object. Unused in the game.
 class CheckBox : public Node {
 public:
     static CheckBox* create(bool selected = false, const std::string& background = "check_box.png");

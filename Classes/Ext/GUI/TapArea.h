@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// The distance in points that a touch may move along each axis and still count as a tap, not as a drag.
+/// The distance in points that a touch may move along each axis and still count as a tap for `isTap`. Lists scroll after a shorter
+/// distance.
 constexpr float steadyFinger = 30;
 
 bool isTap(const Touch* touch, float tolerance = steadyFinger);
@@ -14,7 +15,7 @@ bool isTap(const Touch* touch, float tolerance = steadyFinger);
 /// node, do not count.
 bool isTouchOnShown(const Node* node, const Touch* touch);
 
-/// Makes any node with a size react to taps. A touch that moves farther than `tolerance` is no tap: it scrolls the list around the node.
+/// Makes any node with a size react to taps. A touch that moves farther than `tolerance`, or scrolls a list around the node, is no tap.
 class TapArea : public Node, public TouchDelegate {
 public:
     /// Adds a touch area as a child of `node`. `action` runs after each tap. It must not hold a strong reference to the node or its view.

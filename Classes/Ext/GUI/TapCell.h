@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// List cell that reacts to a tap. A touch that moves too far for a tap scrolls the list.
+/// List cell that reacts to a tap. A touch that moves up to `steadyFinger` points is a tap, even if it scrolls the list.
 class TapCell : public TableViewCell, public TouchDelegate {
 public:
     void onEnter() override;
