@@ -64,7 +64,7 @@ public:
     void showNotice(std::function<void()> show);
 
     /// Returns whether the caller can open the view now. If not, queues the view: it opens by itself when everything is closed. With
-    /// `force`, always queues the view, until another one closes.
+    /// `force`, which the game never sets, always queues the view, until another one closes.
     bool pushPop(PopupBaseView* view, bool force = false);
     void showPushPop();
     void setCanPush(bool enabled) { m_queueEnabled = enabled; }

@@ -42,7 +42,7 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Reports to the server that the player has posted to the social network.
+/// Reports to the server that the player has posted to the social network. Unused in the game.
 class FeedRecordCommand : public CommandBase {
 public:
     FeedRecordCommand();

@@ -4,6 +4,8 @@
 
 #include "Classes/net/CommandBase.h"
 
+// Named commands for the gold mine. Unused in the game.
+
 namespace game {
 
 /// Base class of commands for the gold mine. A refusal shows the server's "errorCode" untranslated.

@@ -17,19 +17,20 @@ public:
     static void order(Act act, const std::map<std::string, std::string>& params, Outcome done);
 };
 
-/// Requests the holders of all offices, in the player's kingdom or in the one given by the parameter "serverId".
+/// Requests the holders of all offices, in the player's kingdom or in the one given by the parameter "serverId". The game sends
+/// `request::officers` instead.
 class KingdomOfficersCommand : public CommandBase {
 public:
     KingdomOfficersCommand();
 };
 
-/// Asks whether a kingdom may have this name.
+/// Asks whether a kingdom may have this name. Unused in the game.
 class KingdomCheckNameCommand : public CommandBase {
 public:
     explicit KingdomCheckNameCommand(const std::string& name);
 };
 
-/// Requests the kingdom's current banner.
+/// Requests the kingdom's current banner. Unused in the game.
 class KingdomBannerCommand : public CommandBase {
 public:
     KingdomBannerCommand();
@@ -71,7 +72,7 @@ private:
     bool isRefusal(const Dictionary* params) const override;
 };
 
-/// Requests the state of a throne on the map. The answer is posted with the notification "getCrossWorldDataBack".
+/// Requests the state of a throne on the map. The answer is posted with the notification "getCrossWorldDataBack". Unused in the game.
 class CrossWorldActivityGetCommand : public StrictKingdomQuery {
 public:
     explicit CrossWorldActivityGetCommand(int tileIndex);
@@ -92,7 +93,7 @@ public:
     GetKingsGiftHistoryCommand();
 };
 
-/// Requests the list of the battles for the throne.
+/// Requests the list of the battles for the throne. The game sends `request::throneBattles` instead.
 class GetFightOfKingRecord : public CommandBase {
 public:
     GetFightOfKingRecord();
@@ -101,7 +102,7 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Requests the reports about the war for the throne.
+/// Requests the reports about the war for the throne. Unused in the game.
 class GetFightInfoCommand : public StrictKingdomQuery {
 public:
     GetFightInfoCommand();

@@ -5,7 +5,8 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// Named commands about generals, their skills and the tavern.
+// Named commands about generals, their skills and the tavern. Unused in the game: its requests about skills are in
+// net/request/lord.h.
 
 namespace game {
 

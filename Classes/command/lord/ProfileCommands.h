@@ -17,7 +17,7 @@ private:
     void handleError(Dictionary*) override {}
 };
 
-/// Requests a player's profile.
+/// Requests a player's profile. The game sends `request::profile` instead.
 class GetUserInfoCommand : public ErrorDialogCommand {
 public:
     explicit GetUserInfoCommand(const std::string& uid) : ErrorDialogCommand("get.user.info") { putParam("uid", uid); }
@@ -32,13 +32,13 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Asks the server whether a name for the lord is free.
+/// Asks the server whether a name for the lord is free. The game sends `request::checkName` instead.
 class CheckNickNameCommand : public AccountCommand {
 public:
     explicit CheckNickNameCommand(const std::string& name) : AccountCommand("user.check.nickName") { putParam("nickName", name); }
 };
 
-/// Renames the lord.
+/// Renames the lord. The game sends `request::rename` instead.
 class ChangeNickNameCommand : public AccountCommand {
 public:
     explicit ChangeNickNameCommand(const std::string& name) : AccountCommand("user.modify.nickName") { putParam("nickName", name); }
@@ -48,13 +48,13 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Buys a portrait.
+/// Buys a portrait. The game sends `request::changePortraitForGold` instead.
 class BuyPicCommand : public AccountCommand {
 public:
     explicit BuyPicCommand(const std::string& pic) : AccountCommand("pic.buy") { putParam("pic", pic); }
 };
 
-/// Selects a built-in portrait, also in place of an uploaded picture.
+/// Selects a built-in portrait, also in place of an uploaded picture. The game sends `request::changeToOwnedPortrait` instead.
 class ChangePicCommand : public AccountCommand {
 public:
     explicit ChangePicCommand(const std::string& pic) : AccountCommand("pic.change") { putParam("pic", pic); }
@@ -72,7 +72,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Sets the text with which the player signs.
+/// Sets the text with which the player signs. Unused in the game.
 class ChangeSignSetCommand : public AccountCommand {
 public:
     explicit ChangeSignSetCommand(const std::string& sign) : AccountCommand("sign.set") { putParam("sign", sign); }

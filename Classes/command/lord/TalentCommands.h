@@ -5,6 +5,8 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
+// Named commands for talents. The game sends the requests in net/request/lord.h instead.
+
 namespace game {
 
 /// Saves the levels of all talents above level 0, as a list of the form "id;level|…".

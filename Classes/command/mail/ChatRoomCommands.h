@@ -75,7 +75,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Fetches the player's rooms, each with its latest message.
+/// Fetches the player's rooms, each with its latest message. Unused in the game.
 class GetChatRoomListCommand : public ChatRoomCommand {
 public:
     GetChatRoomListCommand() : ChatRoomCommand("chat.room.user.rooms", "") {}

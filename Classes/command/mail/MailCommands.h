@@ -20,7 +20,7 @@ protected:
     }
 };
 
-/// Fetches a battle for its replay.
+/// Fetches a battle for its replay. Unused in the game.
 class MailFightReportCommand : public MailCommand {
 public:
     explicit MailFightReportCommand(const std::string& reportUid) : MailCommand("fight.report") { putParam("reportUid", reportUid); }
@@ -73,7 +73,7 @@ private:
     bool m_wasEmpty = false;
 };
 
-/// Collects the rewards of the chosen mails and tabs.
+/// Collects the rewards of the chosen mails and tabs. Unused in the game.
 class MailBatchRewardCommand : public MailCommand {
 public:
     MailBatchRewardCommand(const std::string& uids, const std::string& types) : MailCommand("mail.reward.batch") {
@@ -85,7 +85,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Collects one mail's reward.
+/// Collects one mail's reward. The game sends `request::takeMailReward` instead.
 class MailGetRewardCommand : public MailCommand {
 public:
     explicit MailGetRewardCommand(const std::string& mailUid) : MailCommand("mail.reward"), m_mailUid(mailUid) {}
@@ -95,7 +95,7 @@ private:
     std::string m_mailUid;
 };
 
-/// Deletes the chosen mails.
+/// Deletes the chosen mails. The game sends `request::deleteMails` instead.
 class MailBatchDelCommand : public MailCommand {
 public:
     MailBatchDelCommand() : MailCommand("mail.delete.batch") {}
@@ -104,7 +104,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Fetches the contents of mails.
+/// Fetches the contents of mails. The game sends `request::readMails` instead.
 class MailReadCommand : public MailCommand {
 public:
     MailReadCommand() : MailCommand("mail.read") {}
@@ -116,7 +116,7 @@ private:
     bool m_isFromChat = false;
 };
 
-/// Fetches more mails, or more entries of a grouped report.
+/// Fetches more mails, or more entries of a grouped report. The game sends `request::mails` instead.
 class MailReadBatchCommand : public MailCommand {
 public:
     enum List { Gatherings = 5, MonsterFights = 7, Deliveries = 8 };
@@ -127,7 +127,7 @@ private:
     int m_list;
 };
 
-/// Sends a letter.
+/// Sends a letter. The game sends `request::sendMail` instead.
 class MailSendCommand : public MailCommand {
 public:
     struct Letter {

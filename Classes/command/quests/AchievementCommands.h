@@ -22,19 +22,19 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Reports that the player has opened the achievements.
+/// Reports that the player has opened the achievements. Unused in the game.
 class AchieveFindCmd : public ErrorDialogCommand {
 public:
     AchieveFindCmd() : ErrorDialogCommand("achieve.find") {}
 };
 
-/// Saves which medal the player wears.
+/// Saves which medal the player wears. Unused in the game.
 class MedalSaveCommand : public ErrorDialogCommand {
 public:
     explicit MedalSaveCommand(const std::string& medalId) : ErrorDialogCommand("medal.save") { putParam("medal", medalId); }
 };
 
-/// Claims an achievement's reward.
+/// Claims an achievement's reward. Unused in the game.
 class AchieveGetRewardCommand : public ErrorDialogCommand {
 public:
     explicit AchieveGetRewardCommand(const std::string& id) : ErrorDialogCommand("achieve.reward") { putParam("id", id); }
@@ -44,7 +44,7 @@ private:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Accepts an achievement as a task.
+/// Accepts an achievement as a task. Unused in the game.
 class AchieveReceiveCommand : public ErrorDialogCommand {
 public:
     explicit AchieveReceiveCommand(const std::string& id) : ErrorDialogCommand("achieve.receive") { putParam("id", id); }
@@ -59,7 +59,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Opens the next reward box of the daily tasks.
+/// Opens the next reward box of the daily tasks. Unused in the game.
 class DailyActiveRewardCmd : public ErrorDialogCommand {
 public:
     DailyActiveRewardCmd() : ErrorDialogCommand("daily.quest.reward") {}
@@ -69,7 +69,7 @@ private:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Reports that the player has opened the daily tasks for the first time.
+/// Reports that the player has opened the daily tasks for the first time. Unused in the game.
 class DailyActiveFirstCmd : public ErrorDialogCommand {
 public:
     DailyActiveFirstCmd() : ErrorDialogCommand("questReward.first") {}

@@ -2,6 +2,8 @@
 
 #include "Classes/command/quests/QuestCommands.h"
 
+// Named commands for affairs. Unused in the game.
+
 namespace game {
 
 /// Sends the player's answer to an affair; see AffairInfo.

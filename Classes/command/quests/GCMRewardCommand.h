@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Claims the gift of a push notification, or the reward for a post on the social network.
+/// Claims the gift of a push notification. The reward for a post on the social network is unused in the game.
 class GCMRewardCommand : public CommandBase {
 public:
     explicit GCMRewardCommand(const std::string& actId) : GCMRewardCommand("activity.accept.reward", actId) {}

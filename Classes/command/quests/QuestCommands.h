@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Claims a quest's reward.
+/// Claims a quest's reward. The game sends `request::takeQuestReward` instead.
 class QuestRewardCommand : public ErrorDialogCommand {
 public:
     QuestRewardCommand(std::string questId, bool isMainQuest)
@@ -17,7 +17,7 @@ private:
     bool m_isMainQuest;
 };
 
-/// Requests the rewards of the quests.
+/// Requests the rewards of the quests. Unused in the game.
 class QuestRewardInfoGetCommand : public CommandBase {
 public:
     QuestRewardInfoGetCommand() : CommandBase("task.reward.info") {}
@@ -26,20 +26,21 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Reports a quest as done.
+/// Reports a quest as done. Unused in the game.
 class QuestSubmitCommand : public CommandBase {
 public:
     explicit QuestSubmitCommand(const std::string& questId) : CommandBase("task.submit") { putParam("taskId", questId); }
 };
 
-/// Reports that the player has agreed to rate or update the game, or to like its page.
+/// Reports that the player has agreed to update the game or to like its page.
 class FSTaskCommand : public CommandBase {
 public:
     enum Platform { Store = 1, SocialNetwork = 2 };
     explicit FSTaskCommand(int platform) : CommandBase("praise.receive") { putParam("platforom", platform); }
 };
 
-/// Claims the reward for the lowest lord level whose reward the player has not claimed yet.
+/// Claims the reward for the lowest lord level whose reward the player has not claimed yet. The game sends `request::collectLevelReward`
+/// instead.
 class UserLevelRewardCommand : public ErrorDialogCommand {
 public:
     UserLevelRewardCommand() : ErrorDialogCommand("levelUp.reward") {}
@@ -49,7 +50,7 @@ private:
 };
 
 /// Spins the reels of the log-in reward. The success callback receives the answer, which has the "type" and "values" of each reel under "1"
-/// to "4".
+/// to "4". Unused in the game.
 class LoginRewardCommand : public CommandBase {
 public:
     LoginRewardCommand() : CommandBase("loginAward.receive") {}

@@ -21,7 +21,7 @@ private:
     std::string m_orderId, m_packId;
 };
 
-/// Requests the current list of all packs and offers.
+/// Requests the current list of all packs and offers. Unused in the game.
 class GoldExchangeInfoCommand : public CommandBase {
 public:
     GoldExchangeInfoCommand() : CommandBase("exchange.info") {}
@@ -31,7 +31,7 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Claims today's reward of a monthly card.
+/// Claims today's reward of a monthly card. Unused in the game.
 class MonthCardRewardCommand : public CommandBase {
 public:
     explicit MonthCardRewardCommand(const std::string& itemId) : CommandBase("mCard.reward") { putParam("itemId", itemId); }

@@ -17,7 +17,7 @@ private:
     void handleError(engine::Dictionary* params) final;
 };
 
-/// Buys an item of the mall.
+/// Buys an item of the mall. The game sends `request::buyShopEntry` instead.
 class ToolBuyCommand : public ToolCommand {
 public:
     ToolBuyCommand(int itemId, int count, bool silent);
@@ -28,7 +28,7 @@ private:
     bool m_silent;
 };
 
-/// Buys an item that is on hot sale.
+/// Buys an item that is on hot sale. Unused in the game.
 class ToolHotBuyCommand : public ToolCommand {
 public:
     ToolHotBuyCommand(int itemId, int count, int price);
@@ -37,7 +37,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Uses an item of the bag.
+/// Uses an item of the bag. The game sends `request::useItem` instead.
 class ToolUseCommand : public ToolCommand {
 public:
     ToolUseCommand(const std::string& uuid, int count);
@@ -46,7 +46,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Requests the items on hot sale.
+/// Requests the items on hot sale. Unused in the game.
 class ToolHotGetCommand : public ToolCommand {
 public:
     ToolHotGetCommand() : ToolCommand("hot.item.get") {}
@@ -55,7 +55,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Buys an offer of the travelling merchant.
+/// Buys an offer of the travelling merchant. Unused in the game.
 class ToolMerchantBuyCommand : public ToolCommand {
 public:
     ToolMerchantBuyCommand(int itemId, int itemNum, int price, int priceType, int num);
@@ -64,7 +64,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Requests the travelling merchant's offers.
+/// Requests the travelling merchant's offers. Unused in the game.
 class ToolMerchantGetCommand : public ToolCommand {
 public:
     explicit ToolMerchantGetCommand(const std::string& name = "hot.item.v2.get") : ToolCommand(name) {}
@@ -73,13 +73,13 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Exchanges the merchant's offers for new ones, at a price.
+/// Exchanges the merchant's offers for new ones, at a price. Unused in the game.
 class ToolMerchantRefreshCommand : public ToolMerchantGetCommand {
 public:
     ToolMerchantRefreshCommand() : ToolMerchantGetCommand("hot.item.refresh") {}
 };
 
-/// Starts making an item.
+/// Starts making an item. Unused in the game.
 class ToolCreateCommand : public ToolCommand {
 public:
     explicit ToolCreateCommand(int itemId);
@@ -97,7 +97,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Requests the active effects of items.
+/// Requests the active effects of items. The game sends `request::activeStatuses` instead.
 class ShowStatusItemCommand : public ToolCommand {
 public:
     ShowStatusItemCommand() : ToolCommand("show.status.item") {}
@@ -106,7 +106,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Requests how many wishes the wishing well still grants today.
+/// Requests how many wishes the wishing well still grants today. The game sends `request::wishes` instead.
 class SacrificeGetCommand : public ToolCommand {
 public:
     SacrificeGetCommand() : ToolCommand("user.pray.info") {}
@@ -115,7 +115,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Makes a wish at the wishing well, which gives the player a resource.
+/// Makes a wish at the wishing well, which gives the player a resource. The game sends `request::makeWish` instead.
 class SacrificeBuyCommand : public ToolCommand {
 public:
     SacrificeBuyCommand() : ToolCommand("user.pray") {}

@@ -5,8 +5,7 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// Named commands for the defence of the city wall. The game sends only `TroopsCommand` and `TroopsAutoCommand`; it repairs the wall with
-// `request::restoreDefence`.
+// Named commands for the defence of the city wall. Unused in the game, which repairs the wall with `request::restoreDefence`.
 
 namespace game {
 

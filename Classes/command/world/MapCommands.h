@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Requests the tiles around a point.
+/// Requests the tiles around a point. The game sends `request::tilesAround` instead.
 class WorldCommand : public WorldCommandBase {
 public:
     WorldCommand(int x, int y, int timeStamp, int tileType);
@@ -16,13 +16,13 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Reports that the player has left the map.
+/// Reports that the player has left the map. The game sends `request::leaveWorld` instead.
 class WorldLeaveCommand : public CommandBase {
 public:
     WorldLeaveCommand() : CommandBase("world.leave") {}
 };
 
-/// Requests the details of one tile.
+/// Requests the details of one tile. The game sends `request::tileDetails` instead.
 class WorldDetailCommand : public WorldCommandBase {
 public:
     explicit WorldDetailCommand(int point) : WorldCommandBase("world.get.detail", "point", point) {}
@@ -31,7 +31,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests a free tile near `point`. A mail has invited the player to move there.
+/// Requests a free tile near `point`. A mail has invited the player to move there. Unused in the game.
 class GetNearestPointCommand : public CommandBase {
 public:
     GetNearestPointCommand(int point, const std::string& mailUid);
@@ -52,7 +52,7 @@ public:
 
 // Favourite tiles
 
-/// Requests the player's favourite tiles.
+/// Requests the player's favourite tiles. The game sends `request::favourites` instead.
 class WorldGetFavoriteCommand : public CommandBase {
 public:
     WorldGetFavoriteCommand() : CommandBase("world.favo.get") {}
@@ -61,7 +61,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Adds a tile to the favourites.
+/// Adds a tile to the favourites. The game sends `request::addFavourite` instead.
 class WorldAddFavoriteCommand : public WorldCommandBase {
 public:
     WorldAddFavoriteCommand(int point, const std::string& name, int type, int serverId);
@@ -70,7 +70,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Removes a tile from the favourites.
+/// Removes a tile from the favourites. The game sends `request::removeFavourite` instead.
 class WorldDelFavoriteCommand : public WorldCommandBase {
 public:
     WorldDelFavoriteCommand(int point, int serverId) : WorldCommandBase("world.favo.del", "point", point) { putParam("server", serverId); }
@@ -81,7 +81,7 @@ protected:
 
 // The player's city
 
-/// Rebuilds the player's destroyed city.
+/// Rebuilds the player's destroyed city. The game sends `request::rebuildCity` instead.
 class RebuildCommand : public CommandBase {
 public:
     RebuildCommand() : CommandBase("world.user.rcr") {}
@@ -100,7 +100,7 @@ protected:
     void handleError(engine::Dictionary* params) override { hintAndFail(params); }
 };
 
-/// Moves the city, using up an item.
+/// Moves the city, using up an item. The game sends `request::moveCityWithItem` instead.
 class WorldCityMoveCommand : public CityMoveCommandBase {
 public:
     WorldCityMoveCommand(int point, const std::string& itemId) : CityMoveCommandBase("world.mv", "point", point) {
@@ -111,7 +111,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Moves the city for gold.
+/// Moves the city for gold. The game sends `request::moveCityForGold` instead.
 class WorldCityMoveGoldCommand : public CityMoveCommandBase {
 public:
     explicit WorldCityMoveGoldCommand(int point) : CityMoveCommandBase("world.mv.gold", "point", point) {}
@@ -121,7 +121,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Moves the city to another kingdom.
+/// Moves the city to another kingdom. The game sends `request::moveToKingdomWithItem` instead.
 class WorldCrossCityMoveCommand : public CommandBase {
 public:
     WorldCrossCityMoveCommand(int point, int serverId);

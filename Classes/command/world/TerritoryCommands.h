@@ -2,7 +2,7 @@
 
 #include "Classes/command/world/WorldCommandBase.h"
 
-// Commands that place or remove the buildings of an alliance's territory.
+// Commands that place or remove the buildings of an alliance's territory. The game sends only `WorldTerritoryResCancelCommand`.
 
 namespace game {
 
@@ -13,7 +13,7 @@ protected:
     void handleError(engine::Dictionary* params) override { hintAndFail(params); }
 };
 
-/// Places a hall of the alliance on the map.
+/// Places a fortress of the alliance on the map.
 class WorldAllianceAreaCreateCommand : public TerritoryPlaceCommand {
 public:
     WorldAllianceAreaCreateCommand(int point, const std::string& uid) : TerritoryPlaceCommand("territory.create", "point", point) {
@@ -24,7 +24,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Removes a hall of the alliance from the map.
+/// Removes a fortress of the alliance from the map.
 class WorldAllianceAreaCancelCommand : public TerritoryPlaceCommand {
 public:
     explicit WorldAllianceAreaCancelCommand(int point) : TerritoryPlaceCommand("territory.cancel", "pointId", point) {}
