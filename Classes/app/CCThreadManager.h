@@ -11,8 +11,9 @@ namespace game {
 
 class CCPThread;
 
-/// Runs methods on five worker threads: one is for network access, the other four take turns. Passes results back to the main thread. The
-/// method's target and argument stay alive until the method has run, and are released on the main thread.
+/// Runs methods on five worker threads: one is for `runInNetThread`, which the game does not call; the other four take turns. Passes
+/// results back to the main thread. The method's target and argument stay alive until the method has run, and are released on the main
+/// thread.
 class CCThreadManager : public Object {
 public:
     static CCThreadManager* getInstance();

@@ -15,7 +15,7 @@ public:
     static CCGraySprite* createWithSpriteFrameName(const std::string& name);
 };
 
-/// Sprite that can change the tint, brightness, contrast and saturation of its image.
+/// Sprite that can change the tint, brightness, contrast and saturation of its image. Unused in the game.
 class FilterSprite : public Sprite {
 public:
     static FilterSprite* createWithSpriteFrameName(const std::string& name);

@@ -8,7 +8,7 @@
 namespace game {
 
 /// Sprite that plays an animation `loop` times. The frames are NAME0.png, NAME1.png and so on. Afterwards, the sprite can remove itself and
-/// call a function.
+/// call a function. Unused in the game.
 class SpriteSheetAni : public Sprite {
 public:
     /// Creates the sprite with the frames 0 to `totalFrames`, or only with those before the first missing frame. Each frame lasts 0.3 ×

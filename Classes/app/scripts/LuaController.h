@@ -72,8 +72,8 @@ public:
     static void backToExchange(int backTo);
     static void callPayment(Text offerId);
     void callPaymentToFriend(Text offerId, Text friendUid, Text friendName);
-    /// Returns true if the player can now send the offer to this receiver as a gift. `kind` is the offer's type; 0 means that the type is
-    /// read from the offer.
+    /// Returns false if an earlier gift of this offer to this receiver forbids another one now. Does not check whether the offer is on
+    /// sale. `kind` is the offer's type; 0 means that the type is read from the offer.
     bool canSendExchange(Text offerId, Text receiverUid, Text receiverName, int kind, bool showTip) const;
     void initExchangeGiftInfo(const Array* gifts);
     void updateExchangeGiftInfo(Text receiverUid, Text offerId, double sendTime);

@@ -18,8 +18,8 @@ public:
     unsigned getConnectionTimeout() const { return m_connectionTimeout; }
 
     void update();
-    /// Returns true if there is an update to download. Otherwise, reports `NoNewVersion` to the delegate. Also deletes downloaded data that
-    /// belongs to another version of the application.
+    /// Returns true if the server offers another version than the installed update, or if no intact update is installed. Otherwise, reports
+    /// `NoNewVersion` to the delegate. Also deletes downloaded data that belongs to another version of the application.
     bool checkUpdate();
     std::string getVersion() const;
     void deleteVersion();

@@ -7,7 +7,8 @@
 
 namespace game {
 
-/// Binds the game to an account of a social network or to an e-mail address, or switches to the game that is already bound to it.
+/// Binds the game to an account of a social network or to an e-mail address, or switches to the game that is already bound to it. The game
+/// only uses this command to bind a Facebook account.
 class UserBindCommand : public CommandBase {
 public:
     enum Option { Bind = 1, Switch = 2 };
@@ -30,7 +31,7 @@ private:
     ServerChoice m_other;
 };
 
-/// Unbinds the game from an account, an e-mail address or this device.
+/// Unbinds the game from an account, an e-mail address or this device. Unused in the game.
 class UserBindCancelCommand : public AccountCommand {
 public:
     enum Type { Device, Facebook, GooglePlay, Mail, GameCenter };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Tells the server which push notifications to send to the device.
+/// Tells the server which push notifications to send to the device. Unused in the game.
 class PushSettingCommand : public CommandBase {
 public:
     PushSettingCommand() : CommandBase("parse.push.set") {}

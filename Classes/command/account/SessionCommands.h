@@ -39,7 +39,7 @@ public:
     static void answerAtOnce(const std::string& zoneName, bool isReLogin);
 };
 
-/// Asks the server for a new account. If granted, forgets the stored one and logs out.
+/// Asks the server for a new account. If granted, forgets the stored one and logs out. Unused in the game.
 class NewACCCommand : public CommandBase {
 public:
     NewACCCommand() : CommandBase("new_account") {}
@@ -49,13 +49,13 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Tells the server to send no more push notifications to this device.
+/// Tells the server to send no more push notifications to this device. Unused in the game.
 class UserCleanPostCommand : public CommandBase {
 public:
     UserCleanPostCommand() : CommandBase("user.clean.post") {}
 };
 
-/// Asks the server whether a game master may switch to another server. If so, calls `switchTo`.
+/// Asks the server whether a game master may switch to another server. If so, calls `switchTo`. No server answers this command.
 class GMCommand : public CommandBase {
 public:
     explicit GMCommand(const ServerChoice& server) : CommandBase("gm.ch.sv"), m_server(server) {}
@@ -69,7 +69,7 @@ private:
     ServerChoice m_server;
 };
 
-/// Requests the list of all kingdoms.
+/// Requests the list of all kingdoms. Unused in the game.
 class GetAllServerListCommand : public AccountCommand {
 public:
     GetAllServerListCommand() : AccountCommand("cross.server.ls") {}
@@ -78,10 +78,11 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Cancels the device's notifications about jobs, asks the server to send no more push notifications, and logs out.
+/// Cancels the device's notifications about jobs, asks the server to send no more push notifications, and logs out. Unused in the game:
+/// see `requestLogOut`.
 void leaveAccount(bool isReLogin);
 /// Stores which versions of the scripts and image packs the server offers, and downloads the monsters' pack if necessary. `logIn` is the
-/// answer to a log-in.
+/// answer to `LoginCommand`. As the game does not send this command, only the local servers call this function.
 void announceDownloads(const engine::Dictionary* logIn);
 /// Stores the server in `NetController`. For the next log-in, see `ServerChoice`.
 void storeChosenServer(const ServerChoice& server);

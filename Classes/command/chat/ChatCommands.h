@@ -64,7 +64,7 @@ struct NoticeChatCommand : LetterCommand {
     void handleError(Dictionary* params) override;
 };
 
-/// Sends a message to the country channel or the alliance channel.
+/// Sends a message to the country channel or the alliance channel. The game sends `request::sendLine` instead.
 struct CountryChatCommand : ChatCommand {
     CountryChatCommand(int channel, const std::string& text, int kind);
     void handleAnswer(Dictionary* params) override;
@@ -83,14 +83,14 @@ struct GetChatCommand : CommandBase {
     void handleError(Dictionary* params) override;
 };
 
-/// Requests older messages for a channel of the shell's chat screen, from sequence number `start` to `end`.
+/// Requests older messages for a channel of the shell's chat screen, from sequence number `start` to `end`. No server answers this command.
 struct GetMsgBySeqIdCommand : ChatCommand {
     GetMsgBySeqIdCommand(int start, int end, int screenChannel, const std::string& id);
     void handleAnswer(Dictionary* params) override;
 };
 
 /// Requests new messages for the shell's chat screen. `rooms` lists the channels, each with the last message that the screen has, as
-/// "id|seqid|type", separated by commas.
+/// "id|seqid|type", separated by commas. No server answers this command.
 struct GetNewMsgCommand : ChatCommand {
     explicit GetNewMsgCommand(const std::string& rooms);
     void handleAnswer(Dictionary* params) override;
@@ -101,7 +101,7 @@ struct GetMultiUserInfoCommand : ErrorDialogCommand {
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Requests a translation of a message on the message board.
+/// Requests a translation of a message on the message board. No server answers this command.
 struct TranslateCommand : CommandBase {
     explicit TranslateCommand(const std::string& text);
     void handleError(Dictionary* params) override;

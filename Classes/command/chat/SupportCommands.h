@@ -33,7 +33,7 @@ struct MODLanGetCommand : ChatCommand {
     MODLanGetCommand() : ChatCommand("modlang.list.get") {}
 };
 
-/// Requests a moderator who speaks this language.
+/// Requests a moderator who speaks this language. The game does not open the page that sends this command.
 struct MODCommand : ChatCommand {
     explicit MODCommand(const std::string& language) : ChatCommand("mod.choose") { putParam("lang", language); }
 };

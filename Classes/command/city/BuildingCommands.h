@@ -5,7 +5,7 @@
 #include "Classes/engine.h"
 #include "Classes/net/CommandBase.h"
 
-// Named commands for buildings, land and animals. The game sends only those for animals; for the rest, it sends the requests in
+// Named commands for buildings, land and animals. The game sends none of them. For buildings and land, it sends the requests in
 // net/request/city.h instead.
 
 namespace game {
@@ -66,7 +66,7 @@ private:
     int m_blockId;
 };
 
-/// Requests more animals for the free places outside the city.
+/// Requests more animals for the free places outside the city. Unused in the game.
 class AnimalRefreshCommand : public CommandBase {
 public:
     AnimalRefreshCommand() : CommandBase("animal.refresh") {}
@@ -75,7 +75,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Reports that the player has killed an animal. The answer has no effect.
+/// Reports that the player has killed an animal. The answer has no effect. Unused in the game.
 class AnimalKillCommand : public CommandBase {
 public:
     /// `kind` is 1 for a big animal and 0 for a small one.

@@ -7,13 +7,13 @@
 
 namespace game {
 
-/// Base class of the named commands for one queue of the city.
+/// Base class of the named commands for one queue of the city. The game sends the requests in net/request/city.h instead.
 class QueueCommand : public CommandBase {
 protected:
     QueueCommand(const std::string& name, const std::string& uuid) : CommandBase(name) { putParam("uuid", uuid); }
 };
 
-/// Unlocks the queue, so that it can take jobs.
+/// Unlocks the queue, so that it can take jobs. Unused in the game.
 class QueueOpenCommand : public QueueCommand {
 public:
     explicit QueueOpenCommand(const std::string& uuid) : QueueCommand("queue.open", uuid) {}
@@ -22,7 +22,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Speeds up the queue's job.
+/// Speeds up the queue's job. Unused in the game.
 class QueueCCDCommand : public QueueCommand {
 public:
     explicit QueueCCDCommand(const std::string& uuid) : QueueCommand("queue.ccd", uuid) {}
@@ -31,7 +31,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Reports that the queue's job has ended.
+/// Reports that the queue's job has ended. Unused in the game.
 class QueueFinishCommand : public QueueCommand {
 public:
     explicit QueueFinishCommand(const std::string& uuid) : QueueCommand("queue.finish", uuid) {}
@@ -40,7 +40,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Cancels the queue's job.
+/// Cancels the queue's job. Unused in the game.
 class QueueCancelCommand : public QueueCommand {
 public:
     explicit QueueCancelCommand(const std::string& uuid) : QueueCommand("queue.cancel", uuid) {}
@@ -49,7 +49,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Rents the queue for a limited time.
+/// Rents the queue for a limited time. Unused in the game.
 class QueueRentCommand : public QueueCommand {
 public:
     explicit QueueRentCommand(const std::string& uuid) : QueueCommand("queue.rent", uuid) {}

@@ -11,7 +11,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Requests the current score event.
+/// Requests the current score event. No server answers this command.
 class ActivityEventCommand : public EventCommand {
 public:
     ActivityEventCommand() : EventCommand("score.login") {}
@@ -20,19 +20,19 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the player's points in previous score events.
+/// Requests the player's points in previous score events. Unused in the game.
 class ActivityScoreHistoryCommand : public EventCommand {
 public:
     ActivityScoreHistoryCommand() : EventCommand("score.history") {}
 };
 
-/// Requests the winners of previous score events.
+/// Requests the winners of previous score events. The game sends `request::eventHistory` instead.
 class ActivityLastHistoryCommand : public EventCommand {
 public:
     ActivityLastHistoryCommand() : EventCommand("score.top.history") {}
 };
 
-/// Requests all details of the current score event.
+/// Requests all details of the current score event. The game sends `request::eventDetails` instead.
 class GetActivityDetailCommand : public CommandBase {
 public:
     GetActivityDetailCommand() : CommandBase("score.info") {}
@@ -58,13 +58,13 @@ public:
     MonsterSiegeStartCommand() : EventCommand("monster.siege.start") {}
 };
 
-/// Requests the siege's ranking of alliances.
+/// Requests the siege's ranking of alliances. Unused in the game.
 class GeAlliancetRankInfoCommand : public TolerantCommand {
 public:
     GeAlliancetRankInfoCommand() : TolerantCommand("ms.get.top.info") {}
 };
 
-/// Requests the siege's ranking of players.
+/// Requests the siege's ranking of players. Unused in the game.
 class GetUserRankInfoCommand : public TolerantCommand {
 public:
     GetUserRankInfoCommand() : TolerantCommand("ms.get.user.top.info") {}
@@ -76,7 +76,7 @@ public:
 /// these are invalid, the player stays on the current server and sees an error.
 void switchServer(const engine::Dictionary* params);
 
-/// Takes the player to the fight between kingdoms. This costs the item `itemUuid`, if there is one.
+/// Takes the player to the fight between kingdoms. The game always passes an empty `itemUuid`.
 class CrossServiceActivityCommand : public EventCommand {
 public:
     explicit CrossServiceActivityCommand(const std::string& itemUuid) : EventCommand("ckf.access") { putParam("itemUUid", itemUuid); }
@@ -103,7 +103,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Requests the start and end times of the events on the map.
+/// Requests the start and end times of the events on the map. No server answers this command.
 class WorldActivityGetCommand : public WorldEventCommand {
 public:
     WorldActivityGetCommand() : WorldEventCommand("act.ls") {}
@@ -112,7 +112,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the location of the boss monster, and shows it on the map.
+/// Requests the location of the boss monster, and shows it on the map. Unused in the game.
 class GetACTBossCommand : public WorldEventCommand {
 public:
     GetACTBossCommand() : WorldEventCommand("get.act.boss.point") {}

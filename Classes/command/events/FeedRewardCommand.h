@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Claims the reward for starting the game through a friend's link.
+/// Claims the reward for starting the game through a friend's link. No server answers this command.
 class FeedRewardCommand : public CommandBase {
 public:
     enum Type { Feed = 0, Request = 1 };

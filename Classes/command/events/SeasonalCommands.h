@@ -1,6 +1,6 @@
 #pragma once
 
-// Named commands for Christmas, the port and April Fool's Day.
+// Named commands for Christmas, the port and April Fool's Day. The game does not open the screens that send them.
 
 #include "Classes/command/events/TolerantCommand.h"
 
@@ -19,7 +19,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Requests the fourteen daily gifts of Christmas.
+/// Requests the fourteen daily gifts of Christmas. Unused in the game.
 class ChristmasLogin14Command : public SeasonalCommand {
 public:
     ChristmasLogin14Command() : SeasonalCommand("login14.info") {}
@@ -28,7 +28,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Claims today's Christmas gift.
+/// Claims today's Christmas gift. Unused in the game.
 class ChristmasLogin14CheckInCommand : public SeasonalCommand {
 public:
     ChristmasLogin14CheckInCommand() : SeasonalCommand("login14.checkin") {}
@@ -37,7 +37,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the times of the Christmas events.
+/// Requests the times of the Christmas events. Unused in the game.
 class ChristmasActTimeCommand : public SeasonalCommand {
 public:
     ChristmasActTimeCommand() : SeasonalCommand("christmas.tree") {}
@@ -46,7 +46,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the rewards for which socks can be exchanged.
+/// Requests the rewards for which socks can be exchanged. Unused in the game.
 class ChristmasExchangeInitCommand : public SeasonalCommand {
 public:
     explicit ChristmasExchangeInitCommand(int notify) : SeasonalCommand("christmas.exchange.init"), m_notify(notify) {}
@@ -56,7 +56,7 @@ private:
     int m_notify;
 };
 
-/// Exchanges socks for a reward. Each level of the exchange has one price and one reward.
+/// Exchanges socks for a reward. Each level of the exchange has one price and one reward. Unused in the game.
 class ChristmasExchangeCommand : public SeasonalCommand {
 public:
     ChristmasExchangeCommand(int level, int price) : SeasonalCommand("christmas.exchange"), m_price(price) { putParam("level", level); }
@@ -78,25 +78,25 @@ private:
     void handleError(engine::Dictionary* params) override { CommandBase::handleError(params); }
 };
 
-/// Requests the state of the snowball game.
+/// Requests the state of the snowball game. Unused in the game.
 class SnowBallActivityGetCommand : public SnowBallCommand {
 public:
     SnowBallActivityGetCommand() : SnowBallCommand("snowball.get") {}
 };
 
-/// Throws snowballs.
+/// Throws snowballs. Unused in the game.
 class SnowBallActivityThrowCommand : public SnowBallCommand {
 public:
     explicit SnowBallActivityThrowCommand(int withGold) : SnowBallCommand("snowball.throw") { putParam("gold", withGold); }
 };
 
-/// Buys a snowball for gold.
+/// Buys a snowball for gold. Unused in the game.
 class SnowBallActivityBuyCommand : public SnowBallCommand {
 public:
     explicit SnowBallActivityBuyCommand(int price) : SnowBallCommand("snowball.buy") { putParam("gold", price); }
 };
 
-/// Requests the daily rewards of the port's sign-in.
+/// Requests the daily rewards of the port's sign-in. Unused in the game.
 class DailyRewardInitCommand : public SeasonalCommand {
 public:
     DailyRewardInitCommand() : SeasonalCommand("signIn.info") {}
@@ -105,7 +105,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the chests that the player earns by time online.
+/// Requests the chests that the player earns by time online. Unused in the game.
 class TimeExchangeInitCommand : public SeasonalCommand {
 public:
     explicit TimeExchangeInitCommand(int notify) : SeasonalCommand("online.info"), m_notify(notify) {}
@@ -124,7 +124,7 @@ private:
     void handleError(engine::Dictionary* params) override { handleAnswer(params); }
 };
 
-/// Claims a daily reward of the port's sign-in.
+/// Claims a daily reward of the port's sign-in. Unused in the game.
 class DailyRewardCheckInCommand : public PortClaimCommand {
 public:
     DailyRewardCheckInCommand(bool vip, int num, int newNum, int oldNum);
@@ -133,7 +133,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Claims the chest for the given number of minutes online.
+/// Claims the chest for the given number of minutes online. Unused in the game.
 class TimeExchangeCommand : public PortClaimCommand {
 public:
     TimeExchangeCommand(int minutes, int onlineSeconds);
@@ -142,7 +142,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Claims the cargo of the ship.
+/// Claims the cargo of the ship. Unused in the game.
 class TimeRwdCommand : public PortClaimCommand {
 public:
     TimeRwdCommand() : PortClaimCommand("cargo.reward") {}
@@ -151,7 +151,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the offers of the April Fool exchange.
+/// Requests the offers of the April Fool exchange. Unused in the game.
 class AprilFoolActCommand : public SeasonalCommand {
 public:
     AprilFoolActCommand();
@@ -160,7 +160,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Exchanges April Fool items for a reward. Each level of the exchange has one price and one reward.
+/// Exchanges April Fool items for a reward. Each level of the exchange has one price and one reward. Unused in the game.
 class AprilFoolRewardCommand : public SeasonalCommand {
 public:
     AprilFoolRewardCommand(int level, int price);
