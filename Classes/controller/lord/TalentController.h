@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// The lord's talents and the points for raising them.
+/// The lord's talents and the points for raising them. Unused in the game, which has skills instead.
 class TalentController : public Object {
 public:
     static TalentController* getInstance();

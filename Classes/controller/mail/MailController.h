@@ -106,7 +106,7 @@ public:
     bool delState = false;
     std::vector<std::string> opMailUids, opFromUids;
     std::vector<int> opMailTypes;
-    /// Chooses the mail or, if `uid` is empty, the whole tab: a `MailInfo::Tab` from `AnnounceTab` on.
+    /// Chooses the mail or, if `uid` is empty, the whole tab: a `MailInfo::Tab` from `AnnounceTab` on. The game never chooses a whole tab.
     void addToOpMails(const std::string& uid, int tab);
     void removeFromOpMails(const std::string& uid, int tab);
     bool isInOpMails(const std::string& uid, int tab) const;
@@ -114,7 +114,7 @@ public:
     void removeFromUidFromOpMails(const std::string& fromUid);
     void clearOpMails();
     bool canOp() const { return !opMailUids.empty() || !opMailTypes.empty(); }
-    /// Deselects mails that have no reward to collect. Returns whether anything is still chosen.
+    /// Deselects mails that have no reward to collect. Returns whether anything is still chosen. Unused in the game.
     bool canOpReward();
 
     /// The result of trying to delete a mail.
@@ -122,13 +122,13 @@ public:
     Removal updateMailCount(const std::string& uid);
     Removal updateMailCountByType(int tab);
     /// Removes the chosen mails after the server has deleted them. `leftOver` has the new counters of the groups that were deleted as a
-    /// whole.
+    /// whole; the game passes null.
     void endRemoveAllOpMails(const Dictionary* leftOver);
     void endRewardAllOpMails();
 
     /// Deletes the mails on the client and on the server. `uids` are joined by ","; `rowIndex` is −1 if no list shows the mail.
     void removeMail(const std::string& uids, const std::string& types, int rowIndex);
-    /// Removes the mails on the client only. A saved mail stays, and is no longer marked as saved.
+    /// Removes the mails on the client only. A saved mail stays, and is no longer marked as saved. Unused in the game.
     void removeMail(const std::string& uids);
     void removeResourceMail(const std::string& uid, int rowIndex);
     void removeOneMailResource(const std::string& groupUid, const std::string& entryUid, const std::string& type = "");

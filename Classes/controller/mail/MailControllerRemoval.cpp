@@ -42,7 +42,7 @@ void tellWhatStays(MailController::Removal worst) {
         flyHintById(worst == MailController::KeptForReward ? texts::unclaimedMailWasKept : texts::mailIsSaved);
 }
 
-/// The tabs' numbers in the reply to a batch deletion: one lower than in `MailInfo::Tab`.
+/// The tabs' numbers in the reply to `MailBatchDelCommand`, which the game never sends: one lower than in `MailInfo::Tab`.
 enum BatchGroup { AnnounceGroup = 1, StudioGroup, ReportGroup, ModeratorGroup };
 
 void setCounter(int group, bool isUnread, int value) {

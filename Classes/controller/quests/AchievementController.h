@@ -9,7 +9,8 @@
 
 namespace game {
 
-/// Controller of the player's achievements and medals. For each series of achievements, it holds the step that the screen shows.
+/// Controller of the player's achievements and medals. For each series of achievements, it holds the step to show. No page of the game
+/// shows achievements or medals.
 class AchievementController : public Object {
 public:
     static AchievementController* getInstance();

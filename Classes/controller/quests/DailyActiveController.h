@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Controller of the daily tasks, the points that they earn, and the boxes that the points open.
+/// Controller of the daily tasks, the points that they earn, and the boxes that the points open. No page of the game shows them.
 class DailyActiveController : public Object {
 public:
     static DailyActiveController* shared();
@@ -24,7 +24,7 @@ public:
     void updateActivePoint();
     /// Called when the server has opened the requested box: stores its threshold, so that the box counts as opened.
     void updateCurReward() { m_claimedThreshold = m_askedThreshold; }
-    /// Resets the points, the boxes and the tasks' counts for a new day.
+    /// Resets the points, the boxes and the tasks' counts for a new day. The game calls `getDataFormServer` instead.
     void resetAllData();
 
     // For the screens
@@ -47,7 +47,7 @@ public:
     void setTomorrowTime(double time) { m_tomorrow = time; }
     int getDailyActiveOpenFlag() const { return m_openFlag; }
     void setDailyActiveOpenFlag(int flag) { m_openFlag = flag; }
-    /// Whether the castle's level has risen since the tasks were last sorted.
+    /// Whether the castle's level has risen since the tasks were last requested or sorted.
     bool getHasUnlockItem() const { return m_hasUnlockItem; }
     void setHasUnlockItem(bool has) { m_hasUnlockItem = has; }
     bool getHasInit() const { return m_hasInit; }

@@ -25,7 +25,7 @@ void endStay() {
     if (!data()->isInBackground) data()->isInOuterActivity = data()->isPaying = false;
 }
 
-/// Returns the server's answer to a receipt; none if the connection was lost before it.
+/// Returns the server's answer to a receipt; none if `result` is null.
 std::optional<int> statusOf(const NetResult* result) {
     if (!result) return {};
     if (result->getErrorCode() != NetResult::Success) return PayCommand::Refused;
