@@ -7,7 +7,7 @@
 namespace game {
 
 /// A queue of bytes: new data is added at the end, and data is read and removed at the front. Numbers are stored in the byte order of the
-/// device.
+/// device. The game encodes its numbers with `frames` instead.
 class Buffer {
 public:
     Buffer() = default;
@@ -15,7 +15,7 @@ public:
 
     /// Adds bytes at the end. The buffer grows if needed. Returns false and adds nothing if there is not enough memory.
     bool Write(const void* bytes, int count);
-    /// Adds a text: first its size as four bytes, then its characters.
+    /// Adds a text: first its size as four bytes, then its characters. Unused in the game.
     bool Write(const std::string& text);
     template <class Number, class = std::enable_if_t<std::is_arithmetic_v<Number>>>
     bool Write(Number number) {

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// HTTP client for the game's own web services. It sends requests one after another on its own thread, and passes the responses to the
+/// HTTP client of `UploadImageController`. It sends requests one after another on its own thread, and passes the responses to the
 /// requests' targets on the main thread.
 class HFHttpClient : public engine::Object {
 public:

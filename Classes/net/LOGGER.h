@@ -10,7 +10,7 @@ namespace game {
 
 class CommandBase;
 
-/// Functions that convert requests and server messages to one line of text each.
+/// Functions that convert requests and server messages to one line of text each. Unused in the game.
 namespace LOGGER {
 
 std::string sendConnectToServerMsgString(const std::string& address, int port);

@@ -15,7 +15,8 @@ namespace game {
 
 /// Defines what happens when a request ends: which handlers run, and which buttons, spinners and flags are released. A request ends once.
 /// The request succeeds if the server grants it. It fails if the server refuses it, if it cannot be sent, or if the connection ends before
-/// the reply. Everything blocked is released before the handlers run, even if its screen has been closed meanwhile:
+/// the reply. A named command without a reply is cancelled, and no handler runs. Everything blocked is released before the handlers run,
+/// even if its screen has been closed meanwhile:
 ///
 ///     request::changeAllianceAnnouncement(text, Outcome(this).disabling(m_saveBtn).granted(&AllianceEditAnnounceView::closeSelf));
 ///

@@ -8,7 +8,7 @@ class Dictionary;
 
 namespace game {
 
-/// Passes events from the server to their handlers. An event is a dictionary with its name under "cmd" and its data under "params".
+/// Passes events from a local server to their handlers. An event is a dictionary with its name under "cmd" and its data under "params".
 class PushBase {
 public:
     using Handler = void (*)(engine::Dictionary* push);

@@ -205,7 +205,7 @@ enum Code {
 };
 }
 
-/// Operation codes of `DceActivityRank`: requests about the rankings of events.
+/// Operation codes of `DceActivityRank`: requests about timed events.
 namespace op::events {
 enum Code { List = 1, Details = 2, History = 3 };
 }

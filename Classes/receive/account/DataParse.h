@@ -4,7 +4,8 @@
 
 namespace game {
 
-/// Reloads the player's state from a dictionary, one step per frame. Create it with `new`; it releases itself at the end.
+/// Reloads the player's state from a dictionary, one step per frame. Create it with `new`; it releases itself at the end. Unused in the
+/// game, which uses `InitDataParse`.
 class DataParse : public Object {
 public:
     void parseObject(Dictionary* state);
