@@ -5,7 +5,7 @@
 #include "Classes/net/Outcome.h"
 
 /// Requests about the city's buildings, land and queues. Building ids are strings, as in the model. Jobs such as an upgrade need the id of
-/// a free queue. If there is none, pass `QueueController::none`.
+/// a free queue. Only with `Finish::AtOnce`, `QueueController::none` is possible.
 namespace game::request {
 
 /// When a job is finished. `InTime`: after its usual time; gold only pays for missing supplies. `AtOnce`: immediately; gold also pays for
