@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// The player's salary as a moderator, and the server selected in the list of moderators.
+/// The player's salary as a moderator, and the server selected in the list of moderators. Unused in the game.
 class ModController {
 public:
     static ModController* getInstance() {

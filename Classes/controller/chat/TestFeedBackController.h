@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// The testers' questionnaire for one version of the game, with the player's answers.
+/// The testers' questionnaire for one version of the game, with the player's answers. Unused in the game.
 class TestFeedBackController : public Object {
 public:
     static TestFeedBackController* shared();

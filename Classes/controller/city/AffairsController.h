@@ -10,8 +10,8 @@ namespace game {
 
 class AffairInfo;
 
-/// Controller of affairs: small tasks from the server, on one panel for the player and one for the player's alliance. The times of affairs
-/// are in local time.
+/// Controller of affairs: small tasks from the server, on one panel for the player and one for the player's alliance. The game stores them
+/// but does not show them. Their times are in local time.
 class AffairsController : public Object {
 public:
     enum Panel { OwnPanel = 1, AlliancePanel = 2 };

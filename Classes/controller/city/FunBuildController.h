@@ -62,7 +62,7 @@ public:
     bool startOpenFunBuild(int type, int plot, int gold, bool goldPaysShortfall);
     bool startUpFunBuild(int buildingId, int gold, bool goldPaysShortfall);
     bool startDestroyBuild(int buildingId);
-    /// Speeds up a job with an item, for gold or, without either, for free.
+    /// Finishes a job for gold or, if `gold` is 0, for free. An item, which no caller passes, would only shorten the job.
     bool costCD(int buildingId, const std::string& itemId, int gold, const Outcome& outcome = {});
     /// Reports to the server that a job's time is up.
     bool startFinish(int buildingId);
@@ -113,13 +113,13 @@ public:
     bool startGetFunBuildProduct(int buildingId, Outcome outcome = {});
     void updateAllOutPut();
     void updateResPreSed(float seconds);
-    /// Adds the output of this many seconds to the player's resources.
+    /// Adds the output of this many seconds to the player's resources. Unused in the game.
     void addOutPut(int seconds);
-    /// Schedules the device notification about full stores for the time when the last store is full. If `buildingId` is not 0, checks only
-    /// this building's store, and may only postpone the notification.
+    /// Schedules the device notification about full stores for the time when the last store is full. Every caller passes 0; for another
+    /// `buildingId`, checks only this building's store, and may only postpone the notification.
     void updateHavestPush(int buildingId);
 
-    // Animals outside the city, in FunBuildControllerAnimals.cpp
+    // Animals outside the city, in FunBuildControllerAnimals.cpp. Unused in the game.
     /// Adds as many big and small animals as "bigMonster" and "smallMonster" say.
     void addAnimalData(Dictionary* answer);
     void postRefreashAnimal();
@@ -138,7 +138,7 @@ public:
     void EndMoveBuild(Dictionary* answer);
     /// Handles the answer to the opening of a block of land. Its "id" is the id of the block.
     void endOpenTile(Dictionary* answer);
-    /// Handles the answer to a speed-up that was sent as a named command, or shows its error.
+    /// Handles the answer to a speed-up that was sent as a named command, or shows its error. Unused in the game.
     void retCostCD(Dictionary* answer);
     void endGetFunBuildProduct(Dictionary* resources);
     void resetBuildingResInfoAfterCollect(Dictionary* building);
@@ -188,7 +188,7 @@ public:
         std::vector<Point> points;
         std::vector<int> timings;
     };
-    /// Returns the path on which soldiers leave the building on this plot.
+    /// Returns the path on which soldiers leave the building on this plot. Unused in the game.
     static const SoldierPath& soldierPath(int plot);
     /// Returns the positions of the soldiers' formations in the city.
     static const std::vector<Point>& soldierSquares();

@@ -4,7 +4,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 
-// The animals outside the city.
+// The animals outside the city. Unused in the game.
 
 namespace game {
 

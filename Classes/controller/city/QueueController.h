@@ -45,8 +45,8 @@ public:
     bool checkQueueisOpen(int qid, int type) const;
 
     // Jobs
-    /// Speeds up a job with an item, for gold or for free. `finishNow` also frees the queue on the client at once. Without `send`, the
-    /// server receives no request.
+    /// Speeds up a job with an item, for gold or for free. `finishNow` also frees the queue on the client at once. Without `send`, which
+    /// every caller sets, the server receives no request.
     void startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind, bool send,
                        const Outcome& outcome = {});
     /// Asks the server to finish the job for `price` gold. `eventKind` is for analytics only.
@@ -58,7 +58,7 @@ public:
     void rentQueue(int qid, int seconds, bool = false);
     /// Returns the price in gold for renting builders for this many seconds.
     static int rentPrice(int seconds);
-    /// Marks the queue as free in the client's model; with `send`, also reports it to the server.
+    /// Marks the queue as free in the client's model; with `send`, which no caller sets, also reports it to the server.
     void startFinishQueue(int qid, bool send = false);
     /// Collects the finished soldiers or traps of a queue.
     void collectSolider(int qid, int buildingId);
@@ -80,7 +80,7 @@ public:
     /// Adds or replaces the queues in the list "queue", except `QUEUE_AFFAIR`. Keeps all others.
     void initQueueData(Dictionary* state);
     void initLoginFinishQueues(Dictionary* state);
-    /// Returns the uuid of a queue of this type whose job ended while the player was away; "" if there is none.
+    /// Returns the uuid of a queue of this type whose job ended while the player was away; "" if there is none. Unused in the game.
     std::string getLoginFinishQueueUuId(int type) const;
     void endCCDQueue(Dictionary* answer);
     void endCancelQueue(Dictionary* answer);

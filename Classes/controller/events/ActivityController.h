@@ -34,12 +34,12 @@ public:
     void paraseEventObj(const Array* events);
     /// Updates the events with known ids, and appends the others.
     void addEventObjToArray(const Array* events);
-    /// Returns a line of text about a random event; may be "".
+    /// Returns a line of text about a random event; may be "". Unused in the game.
     std::string getActivityInfo() const;
     ActivityEventInfo currentEvent;
     void updateCurrentEvent(const Dictionary* event) { currentEvent.parse(event); }
 
-    // Current events by type, in ActivityControllerTimed.cpp
+    // Current events by type, in ActivityControllerTimed.cpp. No screen shows them
     std::map<int, Ref<ActivityInfo>> timedEvents;
     /// Replaces the event of the same type. An event that has already ended is ignored.
     void addActivity(const Dictionary* event);
@@ -72,7 +72,7 @@ public:
     void UpdateLastWishes(const Array* goals);
 
     // Advertised offers and the social network, in ActivityControllerOffers.cpp
-    /// Returns whether this start of the game should advertise the monthly card. Marks the day on the device.
+    /// Returns whether this start of the game should advertise the monthly card. Marks the day on the device. The game ignores the result.
     bool showMonthCard();
     /// Returns the id of the offer to advertise: a limited offer that the player can buy now, or a monthly card if the player has no valid
     /// one. "" if there is none.

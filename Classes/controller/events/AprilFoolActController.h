@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// Controller for the April Fool event, in which the player exchanges the event's items for rewards, one level after
-/// the other.
+/// Controller for the April Fool event, in which the player exchanges the event's items for rewards, one level after the other. Unused in
+/// the game.
 class AprilFoolActController : public Object {
 public:
     static constexpr int itemId = itemIds::jestersBell;

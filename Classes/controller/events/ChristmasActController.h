@@ -7,7 +7,7 @@
 namespace game {
 
 /// Controller for the Christmas and New Year event: its phases, fourteen days of gifts, the exchange of socks, and the snowball game. All
-/// times are server time.
+/// times are server time. Unused in the game.
 class ChristmasActController : public Object {
 public:
     static constexpr int socksId = itemIds::socks, loginDays = 14;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// State of the lottery. When the player draws a treasure box on the normal board, a cycle of nine more draws begins.
+/// State of the lottery. When the player draws a treasure box on the normal board, a cycle of nine more draws begins. Unused in the game.
 struct LotteryActInfo {
     using Texts = std::vector<std::string>;
     enum Type { NormalBoard = 1, BoardCycle = 2 };
@@ -18,7 +18,7 @@ struct LotteryActInfo {
     Texts drawnNames;
 };
 
-/// Controller for the daily lottery: its boards, prices and draws, and the names and icons of the rewards.
+/// Controller for the daily lottery: its boards, prices and draws, and the names and icons of the rewards. Unused in the game.
 class LotteryController : public Object {
 public:
     using Texts = LotteryActInfo::Texts;

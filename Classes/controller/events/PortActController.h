@@ -8,7 +8,8 @@ namespace game {
 /// Whether a new day has begun since this server time. Days begin at midnight UTC.
 bool isAnotherDayThan(int time);
 
-/// Controller for the port's rewards: a daily sign-in, chests for time online, and the cargo ship.
+/// Controller for the port's rewards: a daily sign-in, chests for time online, and the cargo ship. Nothing in the game claims these
+/// rewards.
 class PortActController : public Object {
 public:
     static constexpr int cargoNoticeId = 89757;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// An entry in the gold mine's list of friends: a friend on the social network, or an empty place.
+/// An entry in the gold mine's list of friends: a friend on the social network, or an empty place. Unused in the game.
 class FBFriendInfo : public Object {
 public:
     static FBFriendInfo* create();
@@ -18,7 +18,7 @@ public:
     bool isWorking = false, isEmptySlot = false;
 };
 
-/// Controller for the gold mine, in which the player and friends work. Times are server time; 0 if not set.
+/// Controller for the gold mine, in which the player and friends work. Times are server time; 0 if not set. Unused in the game.
 class SocialController : public Object {
 public:
     static SocialController* getInstance();

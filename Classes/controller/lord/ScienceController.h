@@ -12,7 +12,7 @@
 namespace game {
 
 /// Research in the academy and in the alliance: the requests, the answers, and the effects of a new level. The records of the academy's
-/// research are in GlobalData.
+/// research are in GlobalData. No button leads to the alliance's research.
 class ScienceController : public Object {
 public:
     static ScienceController* getInstance();
@@ -30,7 +30,8 @@ public:
     bool doFinishScience(int typeId, const std::string& queueUuid);
     /// Whether the client is waiting for the answer to `doFinishScience`. Meanwhile, the level and price are still the old ones.
     bool isEnding(int typeId) const { return m_ending.count(typeId) > 0; }
-    /// Speeds up the research with an item. Returns false if the player has no such item or the research is not in progress.
+    /// Speeds up the research with an item. Returns false if the player has no such item or the research is not in progress. Unused in the
+    /// game.
     bool doCDCost(int queueKey, const std::string& itemId);
     /// Finishes the running research at once, for gold.
     void buyRemainingTime(int typeId, int gold);
