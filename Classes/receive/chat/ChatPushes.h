@@ -16,7 +16,7 @@ public:
     static void handleResponse(Dictionary* push);
 };
 
-/// Handler for the player's promotion to moderator. Does nothing.
+/// Handler for the player's promotion to moderator. Unused in the game.
 class MODSetPush {
 public:
     static void handleResponse(Dictionary*) {}

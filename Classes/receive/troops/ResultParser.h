@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Applies the gold and resources from an answer about soldiers or traps.
+/// Applies the gold and resources from an answer about soldiers or traps. Unused in the game.
 class ResultParser {
 public:
     static void parseResult(const std::string& command, const std::string& id, Dictionary* result);

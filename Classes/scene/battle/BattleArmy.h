@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Formation of soldiers, or a general, in `BattlefieldScene`.
+/// Formation of soldiers, or a general, in `BattlefieldScene`. Unused in the game.
 class BattleArmy : public Node {
 public:
     enum Type { Infantry, DefendingArchers, Cavalry, Chariot, Archers, General, DefendingGeneral, DefendingChariot };

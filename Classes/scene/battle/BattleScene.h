@@ -10,7 +10,8 @@ struct BattleHero;
 struct BattlePlayer;
 struct BattleResult;
 
-/// Scene that replays a battle report round by round and then opens the result.
+/// Scene that replays a battle report round by round and then opens the result. In the game, only game masters can open it, and it replays
+/// a sample report.
 class BattleScene : public Layer, public LayoutOwner {
 public:
     using Units = std::vector<Ref<BattleUnit>>;

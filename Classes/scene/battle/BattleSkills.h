@@ -21,7 +21,7 @@ private:
     Ref<Callback> m_done;
 };
 
-/// Arrow or stone that flies in an arc. Its sprite is a child of `parent`; the sprite's actions keep this object alive.
+/// Arrow or stone that flies in an arc. Its sprite is a child of `parent`; the sprite's actions keep this object alive. Unused in the game.
 class GongJian2 : public BaseSkill {
 public:
     static GongJian2* create(Node* parent, Point from, Point to, int variant, const std::string& frameName);
@@ -49,7 +49,7 @@ private:
     using Node::init;
 };
 
-/// Effect with blue rings and snow around a unit.
+/// Effect with blue rings and snow around a unit. Unused in the game.
 class BlueCircleStatus : public Sprite {
 public:
     static BlueCircleStatus* create(Node* ground, Node* effectNode, int side);
@@ -59,7 +59,7 @@ private:
     using Sprite::init;
 };
 
-/// Effect with rings and lights around a giant.
+/// Effect with rings and lights around a giant. Unused in the game.
 class JuRenStatus : public Sprite {
 public:
     static JuRenStatus* create(Node* ground, Node* effectNode, int side);

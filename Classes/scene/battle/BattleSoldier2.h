@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Decorative soldier: walks along a path and shoots without a target. Its sprite is a child of `batchNode`.
+/// Decorative soldier: walks along a path and shoots without a target. Its sprite is a child of `batchNode`. Unused in the game.
 class BattleSoldier2 : public Node {
 public:
     /// Projectiles are added to `parentNode`. If that is null, the soldier does not shoot.
