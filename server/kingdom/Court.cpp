@@ -150,7 +150,7 @@ void install(Session& session, int office, const ExLiteUser& lord) {
 int listOfficers(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     if (!Land::isKingdom(request.serverid())) return NotNow;
     reply.set_serverid(request.serverid());
-    reply.set_regionname(Land::kingdoms()[size_t(request.serverid() - 1)]);
+    reply.set_regionname(nameOfKingdom(session.realm(), request.serverid()));
     const kept::Court court = courtOf(session.realm(), request.serverid());
     for (const kept::Holder& holder : court.holders()) {
         ExOfficeData& office = *reply.add_office();
@@ -169,11 +169,13 @@ std::string tellOfficers(Session& session, Dictionary* params) {
     JsonList officers;
     for (const kept::Holder& holder : court.holders())
         officers.add(describe(session.realm(), holder.lord()).add("positionId", holder.office()));
-    return JsonObject{{"kingdomName", court.name()}, {"officers", officers}};
+    return JsonObject{{"kingdomName", nameOfKingdom(session.realm(), kingdom)}, {"officers", officers}};
 }
 
-bool isFreeName(const std::string& name) {
-    return !name.empty() && std::count(Land::kingdoms().begin(), Land::kingdoms().end(), name) == 0;
+bool isFreeName(Realm& realm, const std::string& name) {
+    for (int kingdom = firstKingdom; Land::isKingdom(kingdom); ++kingdom)
+        if (nameOfKingdom(realm, kingdom) == name) return false;
+    return !name.empty();
 }
 
 std::string changeOffice(Session& session, int act, int office, const std::string& uid) {
@@ -200,7 +202,7 @@ std::string execute(Session& session, Dictionary* params) {
             session.pushNamed("push.kingdom.banner", news.add("banner", court.banner()));
             return "{}";
         case Rename:
-            if (!isFreeName(params->stringForKey("name"))) return Command::refusal(NotPossible);
+            if (!isFreeName(session.realm(), params->stringForKey("name"))) return Command::refusal(NotPossible);
             court.set_name(params->stringForKey("name"));
             session.pushNamed("push.kingdom.name", news.add("name", court.name()));
             return "{}";
@@ -314,12 +316,17 @@ const Command officers("kingdom.officers", tellOfficers);
 const Command acts("kingdom.king.exec", execute);
 const Command heir("kingdom.king.choose", handOver);
 const Command banner("kingdom.banner", [](Session& session, Dictionary*) { return JsonObject{{"banner", ownCourt(session).banner()}}; });
-const Command nameCheck("kingdom.check.name", [](Session&, Dictionary* params) -> std::string {
-    return isFreeName(params->stringForKey("name")) ? R"({"success": true})" : R"({"success": false})";
+const Command nameCheck("kingdom.check.name", [](Session& session, Dictionary* params) -> std::string {
+    return isFreeName(session.realm(), params->stringForKey("name")) ? R"({"success": true})" : R"({"success": false})";
 });
 const Command gifts("Get.King.Present.Info", tellPackages);
 const Command giving("Send.King.Present", give);
 const Command given("Get.King.Present.Record", tellGifts);
+}
+
+std::string nameOfKingdom(Realm& realm, int kingdom) {
+    const kept::Court& court = storedCourt(realm, kingdom);
+    return court.has_name() ? court.name() : Land::kingdoms()[size_t(kingdom - 1)];
 }
 
 const kept::Holder* crownedKing(Realm& realm, int kingdom) {
@@ -346,7 +353,7 @@ void crown(Session& session, const ExLiteUser& lord) {
     session.pushNamed("push.kingdom.king", JsonObject{{"kingName", lord.nickname()},
                                                       {"allianceName", allianceOf(session.realm(), lord).name()},
                                                       {"serverId", kingdom},
-                                                      {"kingdomName", Land::kingdoms()[size_t(kingdom - 1)]}});
+                                                      {"kingdomName", nameOfKingdom(session.realm(), kingdom)}});
 }
 
 void leaveCourt(Realm& realm, const std::string& uid) {

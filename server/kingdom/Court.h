@@ -13,6 +13,9 @@ namespace server {
 class Session;
 struct Realm;
 
+/// Returns the name that a king has given to the kingdom, or else its original name.
+std::string nameOfKingdom(Realm& realm, int kingdom);
+
 /// Returns the kingdom's king and the start of his reign; null while its first king, a neighbour, reigns.
 const kept::Holder* crownedKing(Realm& realm, int kingdom);
 /// Makes a player king without a battle. Does not notify his client.

@@ -22,7 +22,7 @@ public:
     /// The tile at which new players settle.
     static constexpr int settlers = 301 + 302 * width;
 
-    /// The kingdoms' names; their ids count from 1.
+    /// The kingdoms' original names; their ids count from 1. Kings can change them: see `nameOfKingdom`.
     static const std::vector<std::string>& kingdoms();
     static bool isKingdom(int id) { return id >= 1 && id <= int(kingdoms().size()); }
     static bool isTile(int tile) { return game::ways::isTile(tile); }

@@ -17,6 +17,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/city/City.h"
+#include "server/kingdom/Court.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "server/world/OwnCity.h"
@@ -111,12 +112,12 @@ int removeFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& r
 
 // Kingdoms, soldiers and blocked players
 
-int listKingdoms(Session&, const DceRegionLst&, DseRegionLst& reply) {
-    for (const std::string& name : Land::kingdoms()) {
+int listKingdoms(Session& session, const DceRegionLst&, DseRegionLst& reply) {
+    for (int id = 1; Land::isKingdom(id); ++id) {
         ExRegion& kingdom = *reply.add_region();
-        kingdom.set_regionid(reply.region_size());
-        kingdom.set_regionname(name);
-        kingdom.set_hot(name == Land::kingdoms().back());
+        kingdom.set_regionid(id);
+        kingdom.set_regionname(nameOfKingdom(session.realm(), id));
+        kingdom.set_hot(!Land::isKingdom(id + 1));
     }
     return Granted;
 }

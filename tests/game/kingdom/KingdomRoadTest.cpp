@@ -23,6 +23,7 @@
 #include "Classes/view/popup/kingdom/KingChangePalaceView.h"
 #include "Classes/view/popup/kingdom/KingdomNameChangeView.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
+#include "Classes/view/popup/kingdom/court/CheckKingdomView.h"
 #include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
 #include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
 #include "Classes/view/popup/kingdom/rankings/AllRankListPopUpView.h"
@@ -427,14 +428,21 @@ TEST_F(KingdomRoad, TitleChangesAffectOnlyTheirHolder) {
     EXPECT_EQ(self.officer, "");
 }
 
-TEST_F(KingdomRoad, ATakenNameStaysRefused) {
+TEST_F(KingdomRoad, ANewKingdomNameIsUniqueAndShown) {
     becomeKing();
+    servers.game().changeRealm([](server::Realm& realm) {
+        kept::Court& other = (*realm.of<kept::OtherCourts>().mutable_by_kingdom())[2];
+        other.set_is_seated(true);
+        other.set_name("Northmark");
+    });
     popups()->addPopupView(KingdomNameChangeView::create(OfficeInfo::create()));
     EditBox* box = editBoxIn(top<KingdomNameChangeView>());
-    box->setText("Eastmere");
-    rest();
-    press(lang(texts::ok));
-    EXPECT_FALSE(dialog());
+    for (const char* taken : {"Eastmere", "Northmark"}) {
+        box->setText(taken);
+        rest();
+        press(lang(texts::ok));
+        EXPECT_FALSE(dialog()) << taken;
+    }
     box->setText("一二三四五六七八九十");
     rest();
     press(lang(texts::ok));
@@ -442,4 +450,13 @@ TEST_F(KingdomRoad, ATakenNameStaysRefused) {
     agree();
     EXPECT_EQ(court().name(), "一二三四五六七八九十");
     EXPECT_FALSE(top<KingdomNameChangeView>());
+
+    request::allKingdoms();
+    rest();
+    EXPECT_EQ(world()->kingdoms.front().name, court().name());
+    open(CheckKingdomView::create());
+    EXPECT_TRUE(labelled(lang(texts::kingdomWithName, court().name())));
+    (new KingdomKingChooseCommand(neighbour))->sendAndRelease();
+    rest();
+    EXPECT_EQ(world()->kingdoms.front().name, court().name()) << "the notification about a new king also contains the name";
 }
