@@ -3,7 +3,7 @@
 namespace game {
 
 /// The kinds of items on a tile of the world map, in addition to the image of the tile itself. `WorldMapView::doAddBatchItem` draws most of
-/// them, and ignores the others.
+/// them, and ignores the others. The game adds only some.
 enum BatchTagType : int {
     LevelTag = 0,
     FireTag = 1,

@@ -101,7 +101,7 @@ public:
     static std::set<int> getCurrentTile(Point centre, int rows, int columns, int columnCount);
     /// Clears the block of ground that contains this cell. With `restore`, shows the original ground again if the block has no object left.
     void setGroundTile(Point cell, bool restore);
-    /// The following two functions draw a tile again; `index` is its tile index, as a `Value` object.
+    /// The following two functions draw a tile again; `index` is its tile index, as a `Value` object. The game calls only the first.
     void refreshMonster(Object* index);
     void resetTrebuchet(Object* index);
     void trebuchetAttack(Dictionary* shot);
@@ -121,7 +121,7 @@ public:
     void addPopupView(Node* popup);
     /// Opens the popup as a dialog.
     void addPopupView1(Object* popup);
-    /// Opens the popup as a full-screen view.
+    /// Opens the popup as a full-screen view. Unused in the game.
     void addPopupView2(Object* popup);
     /// Adds the popup at its tile, so that it moves with the map.
     void addPopupView3(NewBaseTileInfo* popup);
@@ -190,7 +190,7 @@ public:
     /// Updates the tiles of a city that has arrived (`kind` 1) or left (any other value).
     void doTeleport(int kind, int index, const std::string& owner);
     void onTeleportFinish(Object* indexAndKind);
-    /// Returns the node that the tutorial highlights. If it is a tile, the view moves there.
+    /// Returns the node that the tutorial highlights. If it is a tile, the view moves there. The present tutorial never highlights the map.
     Node* getNodeByType(const std::string& kind);
     /// Returns the node that a quest highlights, and moves the view there.
     Node* getNodeByTyeInQuest(const std::string& kind, int& index);

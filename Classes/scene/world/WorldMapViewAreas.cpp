@@ -20,7 +20,7 @@ constexpr int ownOpacity = 125, otherOpacity = 175;
 constexpr int areaSize = 11, edgeAnimation = 11;
 
 /// One side of a tile. `TerritoryTileInfo::border` contains `letter` if a border line is drawn on this side. `hidden` replaces this letter
-/// if the neighbouring tile belongs to the same alliance, so that no line is drawn between the two.
+/// if the neighbouring tile belongs to the same alliance, so that no line is drawn between the two. No present message sets `border`.
 struct Side {
     char letter, hidden;
     int neighbour;  // difference between the neighbouring tile's index and this one's

@@ -62,7 +62,7 @@ Frames framesOf(int kind, const std::string& direction, const std::string& name)
 
 // Attacks of monsters
 
-/// Returns whether the monster must turn right to face its attackers.
+/// Returns whether the monster must turn right to face its attackers. Unused in the game.
 bool facesRight(int index) {
     for (const auto& [uuid, march] : world()->marches) {
         if (march.dp != index || march.actionMark > MarchInfo::Fighting) continue;
@@ -83,7 +83,7 @@ Point figureShift(const std::string& name, bool isMirrored) {
     return {isMirrored ? shift.mirroredX : shift.x, shift.y};
 }
 
-/// The particles of a monster's attack; `delay` is the time until the first hit, in seconds.
+/// The particles of a monster's attack; `delay` is the time until the first hit, in seconds. Unused in the game.
 struct Blow {
     std::string name;
     Point shift;

@@ -106,7 +106,8 @@ bool isHeldBackAtGoal(const MarchInfo& march) {
            !WorldController::isSelfThrone(*throne);
 }
 
-/// Returns whether the tile of a camp is still shown as empty land. That happens if the server sent the tile before the soldiers arrived.
+/// Returns whether the tile of the player's camp is still shown as empty land. That happens if the server sent the tile before the soldiers
+/// arrived.
 bool isCampMissing(const MarchInfo& march) {
     const WorldCityInfo* site =
         march.tType == CampTile && march.sType == MarchInfo::AtTarget && march.isOwn() ? world()->findTile(march.dp) : nullptr;

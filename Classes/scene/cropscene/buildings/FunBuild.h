@@ -57,7 +57,7 @@ public:
 
     // Handling of taps, in FunBuildTaps.cpp
     bool ccTouchBegan(Touch* touch) override;
-    /// Whether the touch is on the bubble or sign above the building, which is in front of all buildings.
+    /// Whether the touch is on the wishing well's bubble or the infirmary's sign. Both are in front of all buildings.
     bool isOnSign(const Touch* touch) const;
     void ccTouchEnded(Touch* touch) override;
     void onClickThis() override;

@@ -44,7 +44,7 @@ constexpr int boostSeconds = secondsPerDay;
 struct Look {
     const char *picture, *caption;
 };
-/// The buttons of a building type besides upgrade and details. Most types have only one.
+/// Buttons 3 and 4 of the building types, except those of fields. Most types have only button 3.
 const std::map<int, std::vector<Look>> s_own{
     {FUN_BUILD_CASTLE, {{"button_city.png", texts::cityOverview}, {"tile_pop_icon20.png", texts::cityBoosts}}},
     {FUN_BUILD_EMBASSY, {{"button_help.png", texts::helpAllies}, {"button_alliancearmy.png", texts::reinforcements}}},

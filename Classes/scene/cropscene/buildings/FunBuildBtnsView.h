@@ -13,8 +13,8 @@ class QueueInfo;
 
 /// Ring of up to five round buttons below a tapped building. The city has a single ring, which it moves from building to building.
 ///
-/// Button 1 upgrades the building or finishes its job, 2 opens its details, 3 and 4 depend on the building, 5 uses an item. Two buildings
-/// differ: the turret's button 1 opens its ammunition, the embassy's button 5 opens the trade.
+/// Button 1 upgrades the building or finishes its job, 2 opens its details, 3 and 4 depend on the building, 5 uses an item. Without a job,
+/// two buildings differ: the turret's button 1 opens its ammunition, the embassy's button 5 opens the trade.
 class FunBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     /// The ring's scale in the window. It does not change when the player zooms the map.

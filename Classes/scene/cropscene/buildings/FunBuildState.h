@@ -33,7 +33,7 @@ public:
     void doHideBtn(Offer offer);
     /// For the tutorial: returns the button "cd", "troop" or "collect"; null while that button is hidden.
     Node* getGuideNode(const std::string& key) const;
-    /// Returns false while a touch that collects resources is still on the screen.
+    /// Returns false while a collecting touch that began on this badge is still on the screen.
     bool isTouchEnded() const { return m_isTouchEnded; }
 
     bool ccTouchBegan(Touch* touch) override;

@@ -14,7 +14,7 @@ public:
     /// Shows the arrow at `place` for some seconds. With `keep`, a screen that closes meanwhile does not move the camera back to
     /// its earlier view.
     void pointAt(Point place, bool keep);
-    /// Points at the places in turn, for some seconds in total.
+    /// Points at the places in turn, for some seconds in total. The present tutorial does not use this.
     void tour(std::vector<Point> places);
     void hide(float seconds = 0);
     bool isKept() const { return isVisible() && m_isKept; }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Monster outside the city. A tap makes the guards shoot an arrow at it, without any effect on the game.
+/// Monster outside the city. A tap makes the guards shoot an arrow at it, without any effect on the game. Unused in the game.
 class Animal : public CityNode {
 public:
     /// `kind` has no effect: large and small monsters look the same.

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Ring of round buttons for the tavern. Unused in the game.
+/// Ring of round buttons for the tavern. The game never shows it.
 class SpeBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     static SpeBuildBtnsView* create();

@@ -5,7 +5,7 @@
 namespace game {
 
 /// Says which corners of a tile are inside an area, such as the cleared part of the clouds. Each corner has its own bit, so their sum
-/// selects one of sixteen images.
+/// selects one of sixteen images. Unused in the game.
 class TiledFourCell : public Node {
 public:
     enum Corner { RightTop = 1, LeftTop = 2, RightBottom = 4, LeftBottom = 8, AllCorners = 15 };
