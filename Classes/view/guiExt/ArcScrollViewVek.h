@@ -52,7 +52,8 @@ private:
 /// of the lower edge.
 class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
-    /// `ByTap`: a tap chooses an entry. `BySwipe`: a swipe chooses a neighbouring entry and moves it to the middle.
+    /// `ByTap`: a tap chooses an entry. `BySwipe`: a swipe chooses a neighbouring entry and moves it to the middle. The game uses only
+    /// `BySwipe`.
     enum Mode { ByTap = 1, BySwipe = 2 };
     /// `plot` has no effect.
     static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
@@ -60,7 +61,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Sets a function that runs when an entry is chosen, by the player or by code.
+    /// Sets a function that runs when another entry is chosen, by the player or by code.
     void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
     int getCurrent() const { return m_current; }
     /// Scrolls to an entry. An index out of range means the first or last entry.

@@ -22,7 +22,7 @@ private:
     CCSafeObject<Sprite> m_icon, m_frame, m_background;
 };
 
-/// Bust of a general. The image appears 0.1 seconds after the node has entered the scene.
+/// Bust of a general. The image appears 0.1 seconds after the node has entered the scene. Unused in the game.
 class GeneralBodySprite : public Node {
 public:
     /// `size` is the height in points, including a margin of 10 points. 0 means the image's own height.

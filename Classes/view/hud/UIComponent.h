@@ -63,7 +63,7 @@ public:
     void updateServerText(int serverId);
     void setActivityStatus();
     /// Sets the view to which the player returns from the gold store: 1 building upgrade, 2 city move, 3 new name, 4 the alliance's flag, 5
-    /// build list, 6 research, 7 new land. `PopupViewController::visit` is another way to do this.
+    /// build list, 6 research, 7 new land. Unused in the game, which calls `PopupViewController::visit` instead.
     void setReturnPopType(int type) { m_return.type = type; }
     void setReturnPopParam(int first, int second) { m_return.first = first, m_return.second = second; }
     void setReturnPopEnable(bool enable) { m_return.enabled = enable; }
@@ -88,7 +88,7 @@ public:
     void controllerPowerAni();
     void playAddPowerAni(Object* object = nullptr);
     /// Announces a change of the power. If it is a gain and the previous power is unknown, the count-up animation starts this far below the
-    /// new power.
+    /// new power. The game announces only losses, which have no effect.
     void onFlyCBViewShow(int, int power) { m_powerCount.announced = power; }
     void refreshVIPStatus(Object* object = nullptr);
     void onUpdateStamine(Object* object = nullptr);

@@ -54,7 +54,7 @@ namespace game {
 
 namespace {
 constexpr int lightTag = 99995;
-/// The largest horizontal and vertical distance of a tap, in points.
+/// The largest horizontal and vertical distance of a tap, in points, except on the chat line.
 constexpr float tapWay = 30;
 
 bool isStore() { return data()->publishChannel != "common"; }

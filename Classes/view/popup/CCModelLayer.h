@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// Invisible layer. Touches inside its area do not reach the nodes below it; after `setRestraintTouchInside(false)`, no touches do.
+/// Invisible layer. Touches inside its area do not reach the nodes below it, except handlers with a lower priority number, such as text
+/// fields. After `setRestraintTouchInside(false)`, this also applies to touches outside its area.
 class CCModelLayer : public Layer {
 public:
     static CCModelLayer* create();

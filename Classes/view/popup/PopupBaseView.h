@@ -55,7 +55,7 @@ public:
     virtual bool needsLowerPart() const { return !getInFlag(); }
     /// Whether the view offers to join an alliance, and so has nothing more to offer once the player is a member.
     virtual bool offersMembership() const { return false; }
-    /// Whether the opening or closing animation is running.
+    /// Whether the opening or closing animation is running, except the slides that `PopupViewController` runs.
     bool isMoving() const { return getActionByTag(moveTag); }
     virtual void onRemoveAnimationPlayBack(bool played);
     virtual int getViewID() const { return m_viewId; }

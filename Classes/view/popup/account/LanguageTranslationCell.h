@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Row that switches the automatic translation of chat messages from one language on and off.
+/// Row that switches the automatic translation of chat messages from one language on and off. Unused in the game.
 class LanguageTranslationCell : public Node, public LayoutOwner {
 public:
     /// `row` is a row of the table "changeLanguage".

@@ -30,7 +30,7 @@ namespace game {
 namespace {
 const ViewEntry<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
 
-/// Seconds before the page shows the result of a log-in to a social network, so that the network's own screen can close first.
+/// Seconds before the page reacts to a log-in to a social network, so that the network's own screen can close first.
 constexpr float pauseBeforeResult = 0.5f;
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
 constexpr const char* newGameChannel = "1042";
