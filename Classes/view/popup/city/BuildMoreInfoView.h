@@ -13,7 +13,7 @@ class RowList;
 /// Table with the values of a building at each level; the current level is highlighted.
 class BuildMoreInfoView : public LayoutPopup {
 public:
-    /// With a `mode` below 0, `id` is a building's id, otherwise a building type.
+    /// With a `mode` below 0, as all callers pass, `id` is a building's id, otherwise a building type.
     static BuildMoreInfoView* create(int id, bool = false, int mode = -1);
     bool init(int id, int mode);
     void onEnter() override;

@@ -11,7 +11,7 @@ class RowList;
 class BuildUpgradeView : public BuildingJobView {
 public:
     /// Without a `plot`, the dialog upgrades the building with the id `buildingId`. With a `plot`, `buildingId` is a building type, and the
-    /// dialog offers to build it on that plot.
+    /// dialog offers to build it on that plot; the game opens `BuildListView` for that instead.
     static BuildUpgradeView* create(int buildingId, int plot = 0);
     bool init(int buildingId, int plot);
     std::function<void()> getReopening() const override;

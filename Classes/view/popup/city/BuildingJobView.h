@@ -41,7 +41,7 @@ protected:
     virtual void closeView(Object* object);
     /// The mode that the main HUD gets each time this dialog is shown.
     virtual int hudMode() const { return HudCity; }
-    /// The name of a notification that closes this view.
+    /// The name of a notification that closes this view. The game does not post it.
     virtual const char* closingNews() const = 0;
 
     void bindLayout(LayoutBinder& layout) override;

@@ -75,14 +75,14 @@ private:
 /// Small `UpgradeCell` for costs side by side: a picture, the amount, and the button while the amount is missing.
 class UpgradeCell01 : public UpgradeCell {
 public:
-    /// `plot` has no effect. With `slash`, a resource's text is "/amount".
+    /// `plot` has no effect. With `slash`, which no caller sets, a resource's text is "/amount".
     static UpgradeCell01* create(int kind, int id, int value, const std::string& plot, bool slash);
 
 private:
     void show(const Need& need) override;
 };
 
-/// Heading between `UpgradeCell` rows.
+/// Heading between `UpgradeCell` rows. Unused in the game.
 class UpgradeTitleCell : public Node, public LayoutOwner {
 public:
     static UpgradeTitleCell* create(const std::string& title);

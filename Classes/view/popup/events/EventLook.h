@@ -45,7 +45,7 @@ CCLabelZD* addEventLine(Node* parent, const std::string& text, Point position, C
 /// Wraps a long text at the edge of the banner. The first line stays in place.
 void wrapInBanner(CCLabelZD* label);
 /// Returns the banner that the event's script draws. Without one, returns a plain banner with the event's name and
-/// `text`.
+/// `text`. Unused in the game.
 Node* createEventBanner(const ActivityEventObj* event, const std::string& text);
 
 }

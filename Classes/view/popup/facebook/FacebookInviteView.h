@@ -34,8 +34,8 @@ private:
 /// Page on which the player picks friends on the social network and sends them requests, up to fifty at a time.
 class FacebookInviteView : public LayoutPopup {
 public:
-    /// `type` is sent to the network with the requests. With type "2", sending them may also open the network's dialog with a call for
-    /// help.
+    /// `type` is sent to the network with the requests. The game passes only "0". With type "2", sending them may also open the
+    /// network's dialog with a call for help.
     static FacebookInviteView* create(Array* friends, const std::string& type);
     bool init(Array* friends, const std::string& type);
     void onEnter() override;

@@ -40,13 +40,13 @@ private:
     Platform m_platform = Store;
 };
 
-/// Dialog for the quest to rate the game.
+/// Dialog for the quest to rate the game. Unused in the game.
 class FiveStarTaskView : public PraiseTaskView {
 public:
     static FiveStarTaskView* create();
 };
 
-/// Dialog for the quest to like the game's page.
+/// Dialog for the quest to like the game's page. Unused in the game.
 class FacebookLikeView : public PraiseTaskView {
 public:
     static FacebookLikeView* create();

@@ -16,7 +16,7 @@ public:
 private:
     void showRewards();
     void onRewardClick(Object*, ControlEvent);
-    /// Claims the reward and closes the dialog. Called after a successful post.
+    /// After a successful post, claims the reward and closes the dialog.
     void onFeedResult(Object* object);
     void bindLayout(LayoutBinder& layout) override;
 

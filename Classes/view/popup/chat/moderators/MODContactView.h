@@ -28,7 +28,7 @@ private:
     CCSafeObject<CCLabelZD> m_introText;
 };
 
-/// Page that explains what moderators do, and how to become one.
+/// Page that explains what moderators do, and how to become one. Unused in the game.
 class IntroPopUpView : public ModeratorPage {
 public:
     static IntroPopUpView* create();

@@ -15,7 +15,7 @@ std::string chosenModeratorLanguage();
 /// Shows the language's flag in `holder`, in place of the previous flag.
 void showLanguageFlag(Node* holder, const std::string& code, float scale);
 
-/// Page for choosing one of the languages that moderators speak. The server provides the list.
+/// Page for choosing one of the languages that moderators speak. The server provides the list. Unused in the game.
 class MODLanguageView2 : public ModeratorPage {
 public:
     static MODLanguageView2* create(const Array* languages);

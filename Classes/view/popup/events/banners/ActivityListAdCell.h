@@ -8,14 +8,14 @@ class ActivityEventObj;
 class CCLabelZD;
 
 /// Table cell that contains an event's banner: an `ActivityAdLuaCell` if the event has its own Lua script, otherwise an
-/// `ActivityListAdCell`.
+/// `ActivityListAdCell`. Unused in the game.
 class ActivityListAdNewCell : public TableViewCell {
 public:
     static ActivityListAdNewCell* create(ActivityEventObj* event);
     void setData(ActivityEventObj* event);
 };
 
-/// Banner with an event's image, name, description and countdown.
+/// Banner with an event's image, name, description and countdown. Unused in the game.
 class ActivityListAdCell : public TableViewCell, public LayoutOwner {
 public:
     static ActivityListAdCell* create(ActivityEventObj* event);
@@ -34,7 +34,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeLabel1, m_nameTTF, m_infoTTF;
 };
 
-/// Banner of an event that has its own Lua script.
+/// Banner of an event that has its own Lua script. Unused in the game.
 class ActivityAdLuaCell : public Node {
 public:
     static ActivityAdLuaCell* create(ActivityEventObj* event);

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One reward: icon, name and amount.
+/// One reward: icon, name and amount. Unused in the game.
 class AllianceActivityRewardCell : public Node, public LayoutOwner {
 public:
     static AllianceActivityRewardCell* create(const Dictionary* reward);
@@ -21,7 +21,7 @@ private:
     CCSafeObject<Node> m_iconNode;
 };
 
-/// Builds a page of text lines and rewards from top to bottom, for a dialog with a scrollable area.
+/// Builds a page of text lines and rewards from top to bottom, for a dialog with a scrollable area. Unused in the game.
 class RewardSheet {
 public:
     static constexpr Color3 headColor{108, 255, 253};

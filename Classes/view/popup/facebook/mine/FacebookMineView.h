@@ -11,7 +11,7 @@ class CCLabelZD;
 class CellList;
 class FBFriendInfo;
 
-/// Page for the gold mine, with the miners and the player's friends. Only `FacebookCollectView` opens it.
+/// Page for the gold mine, with the miners and the player's friends. Unused in the game.
 class FacebookMineView : public LayoutPopup {
 public:
     static FacebookMineView* create();
