@@ -23,8 +23,8 @@ private:
     CCSafeObject<Node> m_picNode;
 };
 
-/// Dialog for choosing one of three portraits for the lord, or a photo. A portrait that the player owns is free; others cost an item or
-/// gold.
+/// Dialog for choosing one of three portraits for the lord or, with a local server, a photo. A portrait that the player owns is free;
+/// others cost an item or gold.
 class ChangePicPopupView : public LayoutPopup, public TouchDelegate, public TableViewDataSource {
 public:
     static ChangePicPopupView* create();

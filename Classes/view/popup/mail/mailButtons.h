@@ -18,7 +18,7 @@ void toggleSaved(MailInfo* mail, Button* whileSaved = nullptr, Button* whileNotS
 /// Shows `whileSaved` if the mail is saved, else `whileNotSaved`, and hides the other button. Does nothing if both are hidden.
 void showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved);
 
-/// Whether the mail may be deleted. For a saved mail, shows a hint and returns false.
+/// Whether the mail may be deleted. For a saved mail, shows a hint and returns false. Does not check for an uncollected reward.
 bool mayDelete(const MailInfo& mail, const std::string& hintIcon = "");
 /// If `mayDelete` allows it, deletes the mail and returns to the previous page.
 void deleteAndGoBack(MailInfo* mail);

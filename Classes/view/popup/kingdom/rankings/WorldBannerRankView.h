@@ -12,7 +12,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class CellList;
 
-/// Row for a banner, with the number of kingdoms that use it.
+/// Row for a banner, with the number of kingdoms that use it. Unused in the game.
 class WorldBannerRankCell : public RankRow {
 public:
     static WorldBannerRankCell* create();

@@ -22,7 +22,7 @@ public:
 
     /// Updates the cell. If `finished` is its type id and further levels remain, also shows a sparkle effect.
     void refreash(Object* finished);
-    /// Shows a blinking frame around the cell.
+    /// Shows a blinking frame around the cell. Unused in the game.
     void setAttention();
 
 private:

@@ -228,7 +228,7 @@ void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
                                                      confirmed, lang(texts::askToBuyResources), lang(texts::startResearch)));
 }
 
-/// Calculates the price again, because the player's resources may have changed while the confirmation was open.
+/// Starts the research. Calculates the price again first, because the player's resources may have changed while the confirmation was open.
 void SciencePopupNewView::lastResearch(int agreedGold) {
     reckonPrices();
     const int gold = std::min(agreedGold, m_resourceGold);

@@ -11,7 +11,7 @@ namespace game {
 class CCLabelZD;
 class GeneralSkillCell;
 
-/// A general's skill trees, one per tab, with the spent and free points, and a button to reset them.
+/// A general's skill trees for war and growth, one per tab, with the spent and free points. The button to reset them is in the HUD.
 class GeneralSkillListPopUpView : public LayoutPopup {
 public:
     /// Creates the page. If `focusSkillId` is not "", the tree is scrolled to that skill.

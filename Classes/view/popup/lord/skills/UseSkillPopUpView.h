@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The icon of an active skill, with its cool-down. A tap posts "on_skill_click" with the skill's id.
+/// The icon of an active skill, with its cool-down. A tap posts "on_skill_click" with the skill's id. Unused in the game.
 class UseSkillItemCell : public TableViewCell, public LayoutOwner {
 public:
     static UseSkillItemCell* create(const std::string& skillId);

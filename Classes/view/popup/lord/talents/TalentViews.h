@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class TalentInfo;
 
-/// One talent in its tree. A tap opens its dialog.
+/// One talent in its tree. A tap opens its dialog. Unused in the game.
 class TalentPicCell : public Node, public LayoutOwner {
 public:
     static TalentPicCell* create(int talentId);
@@ -54,7 +54,7 @@ private:
     CCSafeObject<Button> m_resetBtn;
 };
 
-/// Dialog about one talent: its current and next value, the unmet conditions, and a button to raise it.
+/// Dialog about one talent: its current and next value, the unmet conditions, and a button to raise it. Unused in the game.
 class TalentUpdatePopUpView : public LayoutPopup {
 public:
     enum Hindrance { None, NotOpen, AtMaximum, NoPoint };

@@ -8,7 +8,7 @@ namespace game {
 
 class PullToLoad;
 
-/// The row for one entry of a grouped report. Without an entry, it shows the hint to pull for more.
+/// The row for one entry of a grouped report. Without an entry, it shows the hint to pull for more. Unused in the game.
 class MailGroupRow : public TableViewCell, public LayoutOwner {
 public:
     static constexpr int moreLabelTag = 10001;

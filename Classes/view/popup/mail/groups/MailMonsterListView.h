@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Base class of the reports of a fight against a monster: the monster, the place, the army and the rewards.
+/// Base class of the reports of a fight against a monster: the monster, the place, the army and the rewards. Unused in the game.
 class MailMonsterFightCell : public ReportCell {
 protected:
     bool initFight(const MailMonsterInfo* fight, const std::string& layoutName, const std::string& titleId);
@@ -24,25 +24,25 @@ private:
     CCSafeObject<Node> m_headNode, m_underlineSpr, m_posBG, m_rewardNode, m_rewardBG, m_totalNode;
 };
 
-/// Report of a fight with the result `Killed`.
+/// Report of a fight with the result `Killed`. Unused in the game.
 class MailMonsterFirstKillCell : public MailMonsterFightCell {
 public:
     static MailMonsterFirstKillCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
 };
 
-/// Report of a fight that was lost, or of a monster that had already disappeared.
+/// Report of a fight that was lost, or of a monster that had already disappeared. Unused in the game.
 class MailMonsterFailCell : public MailMonsterFightCell {
 public:
     static MailMonsterFailCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index, bool missed);
 };
 
-/// Report of a fight with the result `Won` or `FirstBlood`.
+/// Report of a fight with the result `Won` or `FirstBlood`. Unused in the game.
 class MailMonsterVictoryCell : public MailMonsterFightCell {
 public:
     static MailMonsterVictoryCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
 };
 
-/// List row for one fight. The fight's result determines which report the row shows.
+/// List row for one fight. The fight's result determines which report the row shows. Unused in the game.
 class MailMonsterCell : public MailGroupRow {
 public:
     static MailMonsterCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
@@ -51,7 +51,7 @@ private:
     void show(MailEntryInfo& entry) override;
 };
 
-/// Page that lists the player's fights against monsters.
+/// Page that lists the player's fights against monsters. The game opens `MailContentView` instead.
 class MailMonsterListView : public MailGroupListView {
 public:
     static MailMonsterListView* create(MailMonsterCellInfo* group) { return initialised(new MailMonsterListView, group); }

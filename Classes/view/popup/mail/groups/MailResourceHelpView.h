@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// List row for one delivery of resources: the sender, the sender's tile, and up to four resources.
+/// List row for one delivery of resources: the sender, the sender's tile, and up to four resources. Unused in the game.
 class MailResourceHelpCell : public MailGroupRow {
 public:
     static MailResourceHelpCell* create(MailResourceHelpInfo* delivery, MailResourceHelpCellInfo* group, int index);
@@ -17,7 +17,7 @@ private:
     CCSafeObject<Node> m_totalNode, m_rewardNode, m_rewardBG;
 };
 
-/// Page that lists the resources that allies have sent.
+/// Page that lists the resources that allies have sent. The game opens `MailContentView` instead.
 class MailResourceHelpView : public MailGroupListView {
 public:
     static MailResourceHelpView* create(MailResourceHelpCellInfo* group) { return initialised(new MailResourceHelpView, group); }

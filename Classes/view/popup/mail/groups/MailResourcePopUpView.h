@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// List row for one gathering march: the mine, the gathered resources and the items found.
+/// List row for one gathering march: the mine, the gathered resources and the items found. Unused in the game.
 class MailResourceCell : public MailGroupRow {
 public:
     static MailResourceCell* create(MailResourceInfo* trip, MailResourceCellInfo* group, int index);
@@ -18,7 +18,7 @@ private:
     CCSafeObject<Node> m_node1, m_PicNode, m_rewardBG;
 };
 
-/// Page that lists what the player's gathering marches have brought home.
+/// Page that lists what the player's gathering marches have brought home. The game opens `MailContentView` instead.
 class MailResourcePopUpView : public MailGroupListView {
 public:
     static MailResourcePopUpView* create(MailResourceCellInfo* group) { return initialised(new MailResourcePopUpView, group); }

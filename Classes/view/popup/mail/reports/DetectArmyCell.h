@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A type of soldier in a section of a report: portrait, level, name and number.
+/// A type of soldier in a section of a report: portrait, level, name and number. Unused in the game.
 class DetectArmyCell : public TableViewCell, public LayoutOwner {
 public:
     static constexpr float pitch = 110;
@@ -23,7 +23,7 @@ private:
     CCSafeObject<Node> m_headPicNode, m_levelNode;
 };
 
-/// Row of a report with a name and a number in two columns.
+/// Row of a report with a name and a number in two columns. Unused in the game.
 class OccupyLossPreviewCell : public TableViewCell {
 public:
     static OccupyLossPreviewCell* create(const std::string& name, int count, bool about);

@@ -7,7 +7,7 @@ namespace game {
 
 class GeneralInfo;
 
-/// Base class of the cells for one side of a battle in `BattleReportMailPopUpView`, which passes the taps on to them.
+/// Base class of the cells for one side of a battle in `BattleReportMailPopUpView`, which passes the taps on to them. Unused in the game.
 class BattleSideCell : public ReportCell {
 public:
     /// Handles a tap. A tap on the coordinates opens the map at their tile.
@@ -28,7 +28,7 @@ protected:
 };
 
 /// A player, or the guards that a player attacked, with the side's kills, dead, wounded and survivors. A tap on the portrait opens the
-/// player's profile.
+/// player's profile. Unused in the game.
 class PlayerInfoCell : public BattleSideCell {
 public:
     static PlayerInfoCell* create(Dictionary* player, const Array* generals, MailInfo* mail) {
@@ -51,7 +51,7 @@ private:
     CCSafeObject<Node> m_playerNode, m_bossNode, m_bossPic, m_expBar, m_iconBtn;
 };
 
-/// The monsters that attacked in a siege, or the player who defended against them.
+/// The monsters that attacked in a siege, or the player who defended against them. Unused in the game.
 class MonsterInfoCell : public BattleSideCell {
 public:
     static MonsterInfoCell* create(Dictionary* player, const Array* generals, MailInfo* mail) {
@@ -74,7 +74,7 @@ private:
     CCSafeObject<Node> m_bg;
 };
 
-/// A bonus that was active in a battle.
+/// A bonus that was active in a battle. Unused in the game.
 struct BattleReportWarEffect {
     std::string name;
     float value = 0;
@@ -82,7 +82,7 @@ struct BattleReportWarEffect {
     int mailOrder = 0;
 };
 
-/// The list of one side's bonuses. The first one is at the bottom.
+/// The list of one side's bonuses. The first one is at the bottom. Unused in the game.
 class PlayerEffectCell : public ReportCell {
 public:
     static PlayerEffectCell* create(const std::vector<BattleReportWarEffect>& effects) {

@@ -8,7 +8,7 @@ namespace game {
 
 class GeneralInfo;
 
-/// One line of the statistics: a type of troop with its number, losses, kills and wounded.
+/// One line of the statistics: a type of troop with its number, losses, kills and wounded. Unused in the game.
 class DetailBattleCellCCB : public ReportCell {
 public:
     /// If `levelPicture` is not empty, this picture is shown instead of `name`.
@@ -22,7 +22,7 @@ private:
     CCSafeObject<Node> m_levelSprNode, m_picHead;
 };
 
-/// A row of the statistics: the columns' titles, a side's title, one player's army or the closing note.
+/// A row of the statistics: the columns' titles, a side's title, one player's army or the closing note. Unused in the game.
 class MailPlayerCell : public TableViewCell, public LayoutOwner {
 public:
     /// The kinds of rows. A row's data contains its kind under the key "type".
@@ -53,7 +53,7 @@ private:
     std::string m_generalId;
 };
 
-/// Dialog with a battle's statistics for each army and type of troop.
+/// Dialog with a battle's statistics for each army and type of troop. The game opens `MailFightDetailView` instead.
 class MailBattleDetailView : public LayoutPopup, public TableViewDataSource {
 public:
     static MailBattleDetailView* create(const MailInfo* mail) { return initialised(new MailBattleDetailView, mail); }
