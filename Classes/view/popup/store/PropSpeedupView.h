@@ -37,7 +37,7 @@ class PropSpeedupView : public LayoutPopup, public ScrollViewDelegate {
 public:
     /// Opens the dialog. `propType` is the kind of items that fit the job, see `rules::speedUpKind`.
     static PropSpeedupView* show(int propType, int buildingId, int qid);
-    /// Creates the dialog for the queue's current job.
+    /// Creates the dialog for the queue's current job. Unused in the game.
     static PropSpeedupView* create(int qid);
     bool init(int propType, int buildingId, int qid);
     void onEnter() override;

@@ -24,7 +24,7 @@ public:
     static float rowHeight(const MailDialogInfo& message, float textHeight);
     static bool checkSameLangBySystem(const std::string& language);
 
-    /// Deletes the message, despite the function's name.
+    /// Deletes the message, despite the function's name. Unused in the game.
     void onTranslateClick(Object* sender, ControlEvent event);
     void onAgreeClick(Object* sender, ControlEvent event);
     void onRefuseBtn(Object* sender, ControlEvent event);

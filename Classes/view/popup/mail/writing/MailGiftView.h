@@ -63,7 +63,7 @@ private:
     CCSafeObject<Node> m_selectSpr;
 };
 
-/// Dialog for choosing one of the items that the player can give away. Posts "msg.mail.gift.choose" with the choice.
+/// Dialog for choosing one of the items that the player can give away. The choice is posted as "msg.mail.gift.choose".
 class MailGiftItemView : public LayoutPopup, public TableViewDataSource {
 public:
     static MailGiftItemView* create(Size size, int giftKind) { return initialised(new MailGiftItemView, size, giftKind); }

@@ -283,7 +283,7 @@ void MailWritePopUpView::onSendGift() {
         ->sendAndRelease(outcome);
 }
 
-/// Called when the server has accepted the letter. Shows a hint and closes the page or, if another page covers it, removes the sent text
+/// Called when the server has accepted the letter. Shows a hint and closes the page or, if another popup covers it, removes the sent text
 /// from the input field.
 void MailWritePopUpView::onSent() {
     // The reply to a gift shows a hint of its own.

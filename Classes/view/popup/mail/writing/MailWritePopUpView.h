@@ -18,7 +18,8 @@ class MailWritePopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static MailWritePopUpView* create(const std::string& toName = "", const std::string& = "", const std::string& allianceId = "",
                                       const std::string& targetUid = "");
-    /// `giftItem` is the item that is used up by sending a gift. `initialItem` is the gift, if it is already chosen.
+    /// `giftItem` is the item that is used up by sending a gift. `initialItem` is the gift, if it is already chosen; in the game, it never
+    /// is.
     static MailWritePopUpView* createWithGift(const std::string& toName, int initialItem, int giftItem);
     void onEnter() override;
     void onExit() override;

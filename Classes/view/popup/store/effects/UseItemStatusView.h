@@ -5,7 +5,8 @@
 
 namespace game {
 
-/// Row for an item that starts a timed effect. Without an item, the row shows when a queue's job can be finished free of charge.
+/// Row for an item that starts a timed effect. Without an item, which does not occur in the game, the row shows when a queue's job can be
+/// finished free of charge.
 class UseItemStatusCell : public ShopEntryCell {
 public:
     static UseItemStatusCell* create(int shopEntryId, const std::string& text, int queueKey);

@@ -8,7 +8,7 @@ namespace game {
 class GoldExchangeSaleView : public OfferNode {
 public:
     /// `StandAlone` shows all contents of the offer, and a tap outside the panel closes its popup. `Fixed` shows only the last few items,
-    /// and taps outside have no effect.
+    /// and taps outside have no effect. The game uses only `StandAlone`.
     enum Mode { Fixed = 0, StandAlone = 1 };
     static GoldExchangeSaleView* create(GoldExchangeItem* offer, int mode);
     bool init(GoldExchangeItem* offer, int mode);

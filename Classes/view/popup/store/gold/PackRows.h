@@ -44,7 +44,7 @@ public:
     static GoldExchangeSaleCell* create(int id, int count, const std::string& picture, int kind);
 };
 
-/// Row in the small panel of an event's offer.
+/// Row in the small panel of an event's offer. Unused in the game.
 class RechargeCell : public PackRow {
 public:
     static RechargeCell* create(int id, int count, int kind);
@@ -56,7 +56,7 @@ public:
     static RechargeLargeCell* create(int id, int count, int kind);
 };
 
-/// Row in the list of rewards for the first purchase.
+/// Row in the list of rewards for the first purchase. Unused in the game.
 class GoldFirstPayRewardCell : public PackRow {
 public:
     static GoldFirstPayRewardCell* create(int id, int count, int kind);

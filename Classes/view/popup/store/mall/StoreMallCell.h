@@ -6,8 +6,8 @@ namespace game {
 
 class CCLabelZD;
 
-/// Row with two entries of the mall. Touching a picture shows the item's description: a tap shows it until the next touch, a long press
-/// until the touch ends. A tap on the price opens the purchase dialog.
+/// Row with two entries of the mall. Touching a picture shows the item's description or, for a chest, its contents: a tap shows it until
+/// the next touch, a long press until the touch ends. A tap on the price opens the purchase dialog.
 class StoreMallCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static constexpr int noEntry = -1;

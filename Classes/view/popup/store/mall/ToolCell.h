@@ -7,7 +7,7 @@ namespace game {
 class CCLabelZD;
 class ToolRewardInfo;
 
-/// Row for one thing that a chest may contain.
+/// Row in a `ToolCell` for one thing that a chest may contain.
 class ToolRewardCell : public Node, public LayoutOwner {
 public:
     static ToolRewardCell* create(const ToolRewardInfo& reward);

@@ -24,7 +24,8 @@ private:
 /// Page that sells an item that another screen needs, in all pack sizes of the shop.
 class BatchBuyItemView : public ShopEntryListView {
 public:
-    /// `returnView` and `returnParameter` select the dialog that opens when the player goes back; see `leadBackToCity`.
+    /// `returnView` and `returnParameter` select the dialog that opens when the player goes back; see `leadBackToCity`. The game passes
+    /// neither.
     static BatchBuyItemView* create(int itemId, int needed, const std::string& returnParameter = "", const std::string& returnView = "");
     bool init(int itemId, int needed, const std::string& returnParameter, const std::string& returnView);
     void onEnter() override;

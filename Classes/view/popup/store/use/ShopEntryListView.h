@@ -27,7 +27,8 @@ protected:
     /// Returns the row of this shop entry; null if the row is not visible.
     ShopEntryCell* cellOf(int entryId) const;
     /// Sets the dialog that opens when the player goes back from this page. `origin` is "ResBuildUpgradeView", "ResBuildCreateView" or
-    /// "ResTileOpenView", and `id` is the building, plot or land block of that dialog. Any other `origin` sets no dialog.
+    /// "ResTileOpenView", and `id` is the building, plot or land block of that dialog. Any other `origin` sets no dialog. The game passes
+    /// no `origin`.
     void leadBackToCity(const std::string& origin, int id);
 
     std::vector<int> m_entryIds;

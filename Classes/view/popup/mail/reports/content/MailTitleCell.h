@@ -6,7 +6,7 @@
 namespace game {
 
 /// The title block of a report: picture, title, time and place, with the buttons to save, delete and share. Showing the block marks the
-/// mail as read.
+/// mail as read, unless it was shared in the chat.
 class MailTitleCell : public ReportCell {
 public:
     static MailTitleCell* create(MailInfo* mail) { return initialised(new MailTitleCell, mail); }

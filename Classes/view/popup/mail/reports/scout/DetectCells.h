@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Cells for scouting reports.
+// Cells for scouting reports on `DetectMailPopUpView`. The game opens `MailContentView` instead.
 
 /// The scouted target, below a banner.
 class DetectPlayerInfoCell : public ReportCell {
@@ -54,7 +54,7 @@ private:
     int m_height = 0;
 };
 
-/// An icon above a text. The icon of an ability opens the list of skills.
+/// An icon above a text. With an `abilityId`, which no caller passes, the icon opens the list of skills.
 class MailItemCell : public ReportCell {
 public:
     static MailItemCell* create(const std::string& text, const std::string& picture, const std::string& abilityId) {
