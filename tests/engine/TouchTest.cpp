@@ -12,7 +12,7 @@ namespace {
 std::string s_heard;
 
 /// Delegate that records its calls in `s_heard`, as its name and a letter: b, m, e or c for a touch that began, moved, ended or was
-/// cancelled. If a call receives several touches as a list, the letter is a capital, followed by the length of the list.
+/// cancelled. If a call receives a list of touches, the letter is a capital, followed by the length of the list.
 struct Handler : Node, TouchDelegate {
     std::string name;
     bool claims = false;

@@ -180,7 +180,8 @@ INSTANTIATE_TEST_SUITE_P(Purchases, FailedRequests, testing::ValuesIn(purchases)
 INSTANTIATE_TEST_SUITE_P(RepeatablePurchases, FailedRequests, testing::ValuesIn(repeatablePurchases), caseOfRequest);
 INSTANTIATE_TEST_SUITE_P(, FailedRequestsOfABusyOfficer, testing::ValuesIn(kindsOfABusyOfficer), caseOfRequest);
 
-/// Requests, except those in `purchases`, that must reach the server only once if a player on a slow connection repeats the taps.
+/// Examples of requests, except those in `purchases`, that must reach the server only once if a player on a slow connection repeats the
+/// taps.
 const std::vector<SentRequest> unrepeatable{
     {"DceAllianceOpt", op::alliance::DismissRally, "AllianceWarDetailView", {"Recall rally", "OK"}},
     {"DceAllianceOpt", op::alliance::HandOver, "AllianceManagerFunView", {"at 544,314", "OK"}},
@@ -208,8 +209,8 @@ const std::set<std::string> changing{
     "SnowBallActivityViewPopUp",    // shows the multiplier of a throw for some seconds
 };
 
-/// Lets each request of one screen succeed and fail, and checks that the screen shows the change, and that the game recovers. To run a
-/// single screen: ALL_REQUESTS=1 and --gtest_filter='*/TipsView'.
+/// Lets each request that `requestsOf` finds on one screen succeed and fail, and checks that the screen shows the change, and that the game
+/// recovers. To run a single screen: ALL_REQUESTS=1 and --gtest_filter='*/TipsView'.
 class AllRequests : public FaultTrial, public testing::WithParamInterface<std::string> {
 protected:
     void meetAll() {

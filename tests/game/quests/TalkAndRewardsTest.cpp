@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t pastLines = 45, heardAtOnce = 20;
 
-/// Fixture that compares the effects of requests on the client and on the server.
+/// Fixture that logs in and waits for the first chat lines.
 struct TalkAndRewards : GameStage {
     void SetUp() override {
         ASSERT_TRUE(logIn());

@@ -25,7 +25,7 @@ protected:
         servers.game().changeRealm(server::advertiseOffers);
         start();
     }
-    /// Starts the game and waits until the offer has popped up and the store's open purchases have been requested.
+    /// Starts the game and waits until the offer has popped up and the store's open purchases have been requested. Then closes the offer.
     void start() {
         launch();
         ASSERT_TRUE(enterCity());
