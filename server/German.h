@@ -11,7 +11,7 @@ namespace server {
 class Session;
 struct Realm;
 
-/// The number for German in the client's log-in request.
+/// The number for German in messages, such as the client's log-in request.
 constexpr int germanMark = 2;
 
 /// Whether the client has logged in with German.
