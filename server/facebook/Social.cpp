@@ -54,8 +54,8 @@ std::string payForBinding(Session& session, Dictionary*) {
     return JsonObject{{"gold", session.player().gold}, {"goldReward", bindingGold}};
 }
 
-/// Puts the player to work in the gold mine and returns its state. Two friends are always at work there, so he takes the third and last
-/// place.
+/// Puts the player to work in the gold mine, unless he is still resting, and returns its state. Two friends are always at work there, so he
+/// takes the third and last place.
 std::string work(Session& session, Dictionary*) {
     kept::Social& social = socialOf(session);
     if (social.help_time() <= worldTime()) social.set_help_time(worldTime() + restTime);

@@ -9,7 +9,7 @@ namespace server {
 
 struct PlayerState;
 
-/// Whether the queue is one of a barracks, the wall or the hospital.
+/// Whether the queue is for training soldiers of any kind, building traps or healing.
 bool isOfTroops(const ExQueue& queue);
 /// Returns how many soldiers or traps of this kind are ready, but still wait in their queue to be collected.
 int countUncollected(const PlayerState& player, int kind);

@@ -56,7 +56,7 @@ int loadOf(const Soldiers& soldiers);
 int loadOf(const PlayerState& player, const Soldiers& soldiers);
 /// The soldiers of a neighbour with a castle of this level.
 Soldiers garrisonOf(int level);
-/// Returns the defenders of a neighbour's city, which are the same for scouts, attackers and rallies.
+/// Returns the defenders of a neighbour's city or of the throne, which are the same for scouts, attackers and rallies.
 Side defendersOf(const ExWorldPoint& city);
 /// Reports the outcome of a march's battle to the player. Call it after `turnHome` or `stay`.
 void tellFight(Session& session, const kept::March& march, bool hasWon, const ExFightResult& result = {});

@@ -40,7 +40,7 @@ public:
     ExWorldPoint at(int tile) const;
     /// Returns everything that a client shows when its view is centred on this tile.
     std::vector<ExWorldPoint> around(int centre) const;
-    /// Whether the player may fight the tile's holder. He may not fight allies or other players.
+    /// Whether the player may fight the tile's holder. He may not fight allies or other players. Also true without a holder.
     bool isRival(const ExWorldPoint& point) const;
     /// Returns the closest city of a lord whom the player may fight; empty land if none is in view.
     ExWorldPoint nearestRival(int centre) const;

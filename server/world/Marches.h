@@ -79,12 +79,12 @@ void tell(Session& session, const kept::March& march, op::worldNews::Code kind);
 void tellTroops(Session& session);
 
 // Spoils, in Attacks.cpp
-/// Loads the march with its share of the city's resources, evenly across all kinds, as far as it can carry them, and sets the city on fire.
-/// A burning city has nothing left.
+/// Loads the march with its share of the city's resources, the same fraction of each kind, as far as it can carry them, and sets the city
+/// on fire. A burning city has nothing left.
 void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time);
 
 // Neighbours who attack, in Raids.cpp
-/// Lets a neighbour set out against the player with the next tick.
+/// For tests: lets a neighbour set out against the player with the next tick.
 void orderRaid(PlayerState& player);
 /// Plans a neighbour's attack, unless one is planned already. Called when the player opens the world map; beginners are spared.
 void expectRaid(PlayerState& player);
