@@ -24,7 +24,8 @@ struct ControlHandler {
     explicit operator bool() const { return method != nullptr; }
 };
 
-/// Owner that provides the handlers for the selectors of its layout. A button without a handler does nothing.
+/// Owner that provides the handlers for the selectors of its layout. Loading logs an error for each visible button whose selector has no
+/// handler.
 class LayoutSelectorResolver {
 public:
     virtual ~LayoutSelectorResolver();

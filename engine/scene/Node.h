@@ -109,7 +109,7 @@ public:
     const std::vector<Node*>& getChildren() const;
     unsigned getChildrenCount() const;
     Node* getParent() const { return m_parent; }
-    /// Returns whether `TouchDispatcher::markView` has marked the node. Touch handlers are ordered by such views.
+    /// Returns whether `TouchDispatcher::markView` has marked the node. Touch handlers of equal priority are ordered by such views.
     bool isView() const { return m_isView; }
     virtual void reorderChild(Node* child, int zOrder);
     void setZOrder(int zOrder);
@@ -118,7 +118,7 @@ public:
     int getOrderOfArrival() const { return m_arrival; }
     void setTag(int tag);
     int getTag() const { return m_tag; }
-    /// Stores a number that only the game uses, not the engine.
+    /// Stores a number that the engine does not use.
     void setUserData(std::intptr_t data);
     std::intptr_t getUserData() const;
     void setUserObject(Object* object);
@@ -128,8 +128,8 @@ public:
     Object* getCompanion() const;
 
     // Entering and leaving the running scene
-    /// Called each time the node enters the running scene, also when a covered view returns. Overrides must call the base class, which lets
-    /// the children enter.
+    /// Called each time the node enters the running scene, also when a page that another page had replaced is shown again. Overrides must
+    /// call the base class, which lets the children enter.
     virtual void onEnter();
     virtual void onExit();
     bool isRunning() const { return m_running; }
