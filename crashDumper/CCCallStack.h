@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// Return addresses of the current thread, innermost first. Allocates memory, so it must not be used in a signal handler.
+/// Return addresses of the current thread, innermost first. Allocates memory, so it must not be used in a signal handler. Unused in the
+/// game.
 class CCCallStack {
 public:
     explicit CCCallStack(std::size_t depth);

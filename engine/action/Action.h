@@ -57,7 +57,8 @@ protected:
     float m_elapsed = 0;
 };
 
-/// Runs the actions of all nodes, once per frame. Actions pause while their node is not in the running scene.
+/// Runs the actions of all nodes, once per frame. Actions pause while their node is not in the running scene, and end if the node is
+/// removed with clean-up.
 ///
 /// The first frame of an action does not advance its time: the time since the previous frame may include creating the view. Running actions
 /// keep their node alive. Paused actions do not, so that a node that never enters the scene can still be destroyed.

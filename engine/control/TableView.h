@@ -26,7 +26,7 @@ class TableViewDataSource {
 public:
     virtual ~TableViewDataSource();
     virtual long numberOfCellsInTableView(TableView* table) = 0;
-    /// Returns the size of a row. Sizes can differ from row to row, can change between reloads, and can be 0.
+    /// Returns the size of a row. Sizes can differ from row to row, can change with a reload, and can be 0.
     virtual Size tableCellSizeForIndex(TableView* table, long /*index*/) { return cellSizeForTable(table); }
     virtual Size cellSizeForTable(TableView* /*table*/) { return {}; }
     /// Returns the row to show at this index when it comes into view. May return null.
