@@ -47,7 +47,7 @@ namespace {
 constexpr float longFrame = 0.1f, longestFrame = 1;
 constexpr float untilAnswered = 2, untilSceneStands = 3, untilAllIsQuiet = 20;
 constexpr Rect window{0, 0, 640, 852};
-/// Requests that are sent without a tap: at log-in, by timers, and by the test itself.
+/// Requests that do not count as the effect of a tap: those at log-in, by timers and by the test itself, and reports for statistics.
 const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
                                                     {"DceInit", 0},
                                                     {"DceVersion", 0},

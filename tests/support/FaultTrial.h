@@ -83,7 +83,8 @@ private:
     std::set<std::string> writtenTimes() const;
     std::vector<std::string> fields() const;
     void explore(const std::string& screen, std::vector<std::string> way, std::set<std::string> known);
-    /// Returns the requests that the server has received since `before`, except those that the client sends without a tap.
+    /// Returns the requests that the server has received since `before`, except those that the client sends without a tap, and reports for
+    /// statistics.
     Requests newRequests(const Counts& before) const;
     /// Adds the new requests to `m_found`. True if there are any.
     bool noteRequests(const Counts& before, const std::string& screen, const std::vector<std::string>& taps);

@@ -45,7 +45,7 @@ std::vector<Ref<T>> shown(Node* view) {
     return found;
 }
 
-/// Whether the text contains an unfilled placeholder, or the id of a missing text.
+/// Whether the text contains an unfilled placeholder, or a text id that begins with "client.".
 bool isRaw(const std::string& text) {
     for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "client."})
         if (text.find(mark) != std::string::npos) return true;

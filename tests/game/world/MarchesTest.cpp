@@ -60,7 +60,8 @@ struct Marches : Answers {
         return queue ? queue->type : QUEUE_NONE;
     }
 
-    /// Returns the index of the first tile near the city for which `fits` holds, or 0. `fits` receives the tile as the server describes it.
+    /// Returns the index of the first tile near the city for which `fits` holds, or 0. `fits` receives a row made by
+    /// `ReceiveUtil::parseCityInfo`.
     int find(const std::function<bool(const Dictionary*)>& fits) {
         for (const Ref<Dictionary>& tile : look(home()))
             if (tile->intForKey("i") != home() && fits(tile)) return tile->intForKey("i");
