@@ -10,7 +10,7 @@ class ProductionSoldiersSelectList;
 class ProductionSoldiersView : public ProductionView {
 public:
     /// `buildingId` is the building that trains the soldiers. With the wall's id, the page shows traps; with −1, the types of the
-    /// barracks.
+    /// barracks. The game passes neither of these two.
     static ProductionSoldiersView* create(int buildingId);
     bool init(int buildingId);
     void onEnter() override;

@@ -7,7 +7,8 @@ namespace game {
 class ArmyInfo;
 class CCLabelZD;
 
-/// Wide row for one type of soldier or trap, with the number at home. For soldiers, it also shows the upkeep and the number on marches.
+/// Wide row for one type of soldier or trap, with the number at home. For soldiers, it also shows the upkeep and the number on marches. The
+/// game uses `TroopTmpInfoCellNew` instead.
 class TroopTmpInfoCell : public Node, public LayoutOwner {
 public:
     static TroopTmpInfoCell* create(const ArmyInfo& kind);

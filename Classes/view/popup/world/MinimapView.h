@@ -74,7 +74,7 @@ private:
     void addButtons();
     void addMenu();
     Handler actionAt(const Touch* touch) const;
-    /// Returns whether the touch is on the names of the kingdom and its king. The map below them ignores it.
+    /// Returns whether the touch is on the heading. The map below the heading ignores it.
     bool isOnHeading(const Touch* touch) const;
     void doClickBackBtn() { closeSelf(); }
     void doClickShowMember();

@@ -27,7 +27,7 @@ class UseResToolView : public ShopEntryListView {
 public:
     static constexpr int stamina = 13;
     /// `resType` is a resource code or `stamina`. `origin` and `returnId` select the dialog that opens when the player goes back; see
-    /// `leadBackToCity`.
+    /// `leadBackToCity`. The game passes neither.
     static UseResToolView* create(int resType, const std::string& returnId = "", const std::string& origin = "");
     bool init(int resType, const std::string& returnId, const std::string& origin);
     void onEnter() override;

@@ -28,7 +28,7 @@ public:
     void askServer() override;
     /// For the tutorial: returns the march button for "attack", and the button for automatic selection for "quick".
     Node* getGuideNode(const std::string& name) const;
-    /// Turns the reminder about the wall's defenders on or off.
+    /// Turns the reminder about the wall's defenders on or off. The game never shows this reminder.
     void notice();
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;

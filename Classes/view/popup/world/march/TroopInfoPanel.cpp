@@ -37,7 +37,7 @@ bool isThePlayers(const MarchInfo& march) {
     return false;
 }
 
-/// Returns whether the march can be recalled. A rally counts only if the player leads it.
+/// Returns whether the march can be recalled if it is the player's own. A rally counts only if the player leads it.
 bool canBeCalledBack(const MarchInfo& march) {
     if (march.mType == MethodRally) return march.isOwn() && march.leadsRally() && march.sType == MarchInfo::Out;
     return march.sType != MarchInfo::Back;

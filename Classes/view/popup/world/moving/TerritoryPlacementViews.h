@@ -33,7 +33,7 @@ private:
     Point m_tilePos;
 };
 
-/// Places an alliance's fortress.
+/// Places an alliance's fortress. Unused in the game.
 class AllianceAreaPopupView : public TerritoryPlacementView {
 public:
     static AllianceAreaPopupView* create(const std::string& uid, int index) { return initialised(new AllianceAreaPopupView, uid, index); }
@@ -47,7 +47,7 @@ private:
     std::string m_uid;
 };
 
-/// Places an alliance's turret.
+/// Places an alliance's turret. Unused in the game.
 class ZDAddTowerPopup : public TerritoryPlacementView {
 public:
     static ZDAddTowerPopup* create(const std::string& uid, int index) { return initialised(new ZDAddTowerPopup, uid, index); }
@@ -61,7 +61,7 @@ private:
     std::string m_uid;
 };
 
-/// Places an alliance's mine.
+/// Places an alliance's mine. Unused in the game.
 class SuperMinePopupView : public TerritoryPlacementView {
 public:
     static SuperMinePopupView* create(int resourceType, int index) { return initialised(new SuperMinePopupView, resourceType, index); }

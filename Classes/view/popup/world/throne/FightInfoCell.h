@@ -9,7 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// An entry in the throne's history: a battle for the throne or a former king.
+/// An entry in the throne's history: a battle for the throne or a king's reign.
 class FightInfo : public Object {
 public:
     enum Kind { Fight = 1, King = 2 };

@@ -11,7 +11,7 @@ class CCLabelZD;
 struct WorldActivityInfo;
 struct WorldCityInfo;
 
-/// Dialog about the throne or a trebuchet, with tabs for the war, past battles, and former kings.
+/// Dialog about the throne, with tabs for the war, past battles, and kings.
 class WarBuildInfoPopUpView : public LayoutPopup, public TableViewDataSource {
 public:
     static WarBuildInfoPopUpView* create(WorldCityInfo& tile) { return initialised(new WarBuildInfoPopUpView, tile); }

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog shown over the map. It can have a grid of buttons.
+/// Dialog shown over the map. The game does not use its grid of buttons.
 class BaseTileInfo : public TilePopup {
 public:
     using TilePopup::TilePopup;

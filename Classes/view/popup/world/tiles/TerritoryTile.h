@@ -43,7 +43,7 @@ private:
     int m_maxSoldier = 0, m_alreadySoldier = 0;
 };
 
-/// Menu for an alliance's fortress.
+/// Menu for an alliance's fortress. Unused in the game.
 class TerritoryTile : public TerritoryBuildingTile {
 public:
     using TerritoryBuildingTile::TerritoryBuildingTile;
@@ -53,14 +53,14 @@ private:
     void offerActions() override;
 };
 
-/// Menu for an alliance's turret.
+/// Menu for an alliance's turret. Unused in the game.
 class TerritoryTowerTile : public TerritoryBuildingTile {
 public:
     using TerritoryBuildingTile::TerritoryBuildingTile;
     int getState() const override;
 };
 
-/// Menu for an alliance's mine.
+/// Menu for an alliance's mine. Unused in the game.
 class TerritoryResourceTile : public TerritoryBuildingTile {
 public:
     using TerritoryBuildingTile::TerritoryBuildingTile;

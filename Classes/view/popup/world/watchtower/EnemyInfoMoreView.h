@@ -11,13 +11,14 @@ namespace game {
 class CCLabelZD;
 class EnemyInfo;
 
-/// A line of text with a small marker. For some kinds, `text` is a list of the form "id|caption,…", which is shown with icons.
+/// A line of text with a small marker. For some kinds, `text` is a list of the form "id|caption,…", which is shown with icons. Unused in
+/// the game.
 class EnemyMsgCell : public Node {
 public:
     static EnemyMsgCell* create(int kind, const std::string& text, int enemyIndex);
 };
 
-/// An icon with a caption. For a skill, `text` is the skill's id, and a tap opens the list of the attacker's skills.
+/// An icon with a caption. For a skill, `text` is the skill's id, and a tap opens the list of the attacker's skills. Unused in the game.
 class ItemMsgCell : public Node, public LayoutOwner {
 public:
     static constexpr int skillKind = 11;
@@ -37,13 +38,13 @@ private:
     CCSafeObject<CCLabelZD> m_msgLabel;
 };
 
-/// A bar with a name and a value.
+/// A bar with a name and a value. Unused in the game.
 class ItemMsgCell2 : public Node {
 public:
     static ItemMsgCell2* create(const std::string& name, const std::string& value, int kind, int enemyIndex);
 };
 
-/// The heading of a list.
+/// The heading of a list. Unused in the game.
 class ResUpTitleCell : public Node, public LayoutOwner {
 public:
     static ResUpTitleCell* create(const std::string& text) { return initialised(new ResUpTitleCell, text); }
