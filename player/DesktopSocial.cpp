@@ -39,7 +39,7 @@ void on(const char* method, const std::function<void()>& action) {
     });
 }
 
-/// Registers a log-in with which the player links the game's account to an account of another service.
+/// Registers the log-in to another service, with which the player links or unlinks the game's account, or changes to another one.
 void offerAccount(const char* method, const std::string& id, const std::string& name) {
     Shell::setFunction("org/dro/VEK/Loginment", method, [id, name](const Arguments&) {
         Director::getInstance()->performOnMainThread(

@@ -31,7 +31,7 @@ private:
     bool frameForPicture();
     /// Closes the present screen and prepares for the next one to capture; false if there is none.
     bool turnToNextScreen();
-    /// Prints the class of a popup that has opened on top.
+    /// Prints the class of the topmost popup when it has opened, or when the one above it has closed.
     void nameView();
     bool isInCity() const;
     /// Opens the requested screen if the game is ready for it. Called each frame until then.

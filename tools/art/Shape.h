@@ -33,7 +33,7 @@ Picture paintFrame(const Section::Entry& entry, const Recipes& recipes);
 // Drawing functions that shapes share
 void setColour(cairo_t* brush, const Colour& colour);
 void roundedBox(cairo_t* brush, double x, double y, double width, double height, double radius);
-/// Fills the path, from lighter at the top to darker at the bottom, and keeps the path.
+/// Fills the path, from lighter at the top to darker at the bottom, and keeps the path. A negative `strength` swaps light and dark.
 void fillLit(cairo_t* brush, const Colour& colour, double top, double bottom, double strength = 0.25);
 void strokeAlong(cairo_t* brush, const Colour& colour, double width);
 /// Adds SVG path data to the current path. Supports only M, L, Q, C and Z.
