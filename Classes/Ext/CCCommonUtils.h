@@ -180,7 +180,7 @@ public:
     static void initOperation(int step, Dictionary* state);
     /// Calls `resetData`, then runs all steps of the log-in except the last one. The game uses `InitDataParse` instead.
     static void parseData(Dictionary* state);
-    /// Clears some of the data that the log-in steps do not always replace, such as chat and mail. Unused in the game.
+    /// Clears some of the player's data, such as chat and mail. Unused in the game.
     static void resetData(Dictionary* state);
     static void initWorld(Dictionary* state);
     static void initLord(Dictionary* state);
@@ -207,7 +207,7 @@ public:
     static bool hasSpeedEffect(int id);
     static int getSpeedEffectTime(int id);
     static int getToolType2ByEffectId(int id);
-    /// Returns the player's bonus on the production of this resource, as a fraction: 0.1 for 10 %. Unused in the game.
+    /// Returns the player's bonus on the production of this resource. Unused in the game.
     static float getResourceAddByType(int type);
     static float getDigResourceAddByType(int type);
     static float getArmyPropEffectNum(int soldierType, int kind);

@@ -15,7 +15,7 @@ public:
 
     /// Adds bytes at the end. The buffer grows if needed. Returns false and adds nothing if there is not enough memory.
     bool Write(const void* bytes, int count);
-    /// Adds a text: first its size as four bytes, then its characters. Unused in the game.
+    /// Adds a text. Unused in the game.
     bool Write(const std::string& text);
     template <class Number, class = std::enable_if_t<std::is_arithmetic_v<Number>>>
     bool Write(Number number) {

@@ -52,8 +52,7 @@ public:
     /// the server refuses it, or if the connection ends before the reply. A request without a reply message succeeds once the server is
     /// known to have received it.
     void setOutcome(const Outcome& outcome);
-    /// Sets a callback that runs if the next request succeeds. It receives the result from the reply's handler. Unused in the game, which
-    /// calls `setOutcome`.
+    /// Sets a callback for the next request. Unused in the game, which calls `setOutcome`.
     void setCallbackFunc(engine::Callback* callback);
     /// Ends the request with this index as granted. Reply handlers call this function. It does nothing if the current message is not the
     /// request's reply.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Receives the text that the player types on the chat screen of the Android shell. Unused in the game.
+/// Receives the text from the chat screen of the Android shell. Unused in the game.
 class ChatServiceMessageListener {
 public:
     virtual ~ChatServiceMessageListener();

@@ -7,23 +7,22 @@
 
 namespace game {
 
-/// Web view of the Android shell. It covers everything that the game draws in the same place. Unused in the game.
+/// Web view of the Android shell. Unused in the game.
 class CCWebViewImpl {
 public:
     virtual ~CCWebViewImpl() { removeWebView(); }
 
-    /// Opens the web view with this position and size in pixels. `x` and `y` are measured from the upper left corner of the screen.
+    /// Opens the web view with this position and size in pixels.
     void createWebView(int x, int y, int width, int height);
     void showWebView(const std::string& url);
     void loadUrl(const std::string& url) { showWebView(url); }
-    /// Opens a web page that is packaged with the game.
     void loadFile(const std::string& name) { showWebView("file:///android_asset/" + name); }
     void removeWebView();
     /// Does nothing: the shell cannot hide the web view.
     virtual void setVisible(bool) {}
 };
 
-/// Node that shows a web page in its area. The page does not move with the node. It closes when the node is destroyed. Unused in the game.
+/// Node that shows a web page in its area. Unused in the game.
 class CCWebView : public Node {
 public:
     static CCWebView* create(Point position, Size size, Node* parent);

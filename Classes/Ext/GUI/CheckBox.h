@@ -7,15 +7,13 @@
 
 namespace game {
 
-/// Check box, centred on the node's position. Each call of `setSelect` posts the notification "checkBoxSelect" or "checkBoxUnselect", with
-/// the check box as its object. Unused in the game.
+/// Check box. Unused in the game.
 class CheckBox : public Node {
 public:
     static CheckBox* create(bool selected = false, const std::string& background = "check_box.png");
     bool init(bool selected, const std::string& background);
     void setSelect(bool selected);
     bool isSelected() const { return m_tick->isVisible(); }
-    /// Sets whether the player can tick the check box. The player can always remove the tick.
     void setCanSelect(bool canSelect) { m_canSelect = canSelect; }
     void setBtnTouchPriority(int priority) { m_button->setTouchPriority(priority); }
 

@@ -45,7 +45,7 @@ float territoryValue(int id) {
     return value;
 }
 
-/// Returns how much of a resource one wish gives: always 0, because no building has the id 423000. Unused in the game.
+/// Returns how much of a resource one wish gives. Unused in the game.
 int prayAmount(int FunBuildInfo::*para) {
     const FunBuildInfo* building = findBuilding(423000);
     if (!building) return 0;

@@ -15,11 +15,10 @@ public:
     static CCGraySprite* createWithSpriteFrameName(const std::string& name);
 };
 
-/// Sprite that can change the tint, brightness, contrast and saturation of its image. Unused in the game.
+/// Sprite with colour filters. Unused in the game.
 class FilterSprite : public Sprite {
 public:
     static FilterSprite* createWithSpriteFrameName(const std::string& name);
-    /// Sets the tint and the strength of each filter. With brightness 0, contrast 1 and saturation 1, only the tint has an effect.
     void setParam(Color3 color, float brightness, float contrast, float saturation);
 };
 

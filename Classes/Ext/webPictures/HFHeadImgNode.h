@@ -18,10 +18,10 @@ public:
     /// Adds the portrait to `node`. If `maximum` is above 0, the portrait is fitted into this size in points; otherwise, it is scaled by
     /// `scale`. With `replaces`, the node's other children are removed.
     void initHeadImgUrl2(Node* node, const std::string& url, float scale = 1, float maximum = 0, bool replaces = true, Point position = {});
-    /// Shows the portrait from this address in the sprite, 90 × `scale` points wide. Unused in the game.
+    /// Shows the portrait from this address. Unused in the game.
     void initHeadImgUrl(Sprite* sprite, const std::string& url, float scale = 1);
     void initHeadImgUrl(Sprite* sprite, const PlayerInfo& player, float scale = 1);
-    /// Shows the portrait that is packaged with the game, not an uploaded one. Unused in the game.
+    /// Shows the portrait that is packaged with the game. Unused in the game.
     void initHeadImg(Sprite* sprite, float scale = 1);
     /// Cancels the current request. Its portrait is then not shown.
     void cancel();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Opens the gold store. Unused in the game: despite the class's name, scripts cannot call it.
+/// Opens the gold store. Unused in the game.
 class LuaInterface {
 public:
     static LuaInterface* getInstance() {

@@ -30,8 +30,7 @@ public:
     static bool unBinding(Text = "", Text = "", Text = "", Text = "");
     static void gameCenterUnbind(Text = "", Text = "") {}
     static void creatNewGame(Text first, Text second, Text third);
-    /// Switches to the game that belongs to another account. `type` is 1 for an account of the social network, any other number for an
-    /// account of the app store. Unused in the game.
+    /// Switches to the game of another account. Unused in the game.
     static void switchToNewGame(int type);
     /// These two functions open the log-in of Facebook or Google Play. They return false if the shell lacks it.
     static bool callFaceBookLogin();
@@ -48,7 +47,7 @@ public:
     static void upLoadPlayerRoleInfo();
 
     // Functions for the player's friends in the social network. Lists and results are stored in the settings, then a notification is posted
-    /// Requests the friends who play the game. "MFBFriendsList" is posted when "installFriendsInfo" has the list. Unused in the game.
+    /// Requests the friends who play the game. Unused in the game.
     static void getFBFriendList();
     /// Requests the friends who can be invited. "MFBInviteFriends" is posted when "inviteFriends" has the list.
     static void inviteFriends();

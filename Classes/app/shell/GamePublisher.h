@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Address of a game server, if the Android shell specifies one. Unused in the game.
+/// Address of a game server. Unused in the game.
 class GamePublisher {
 public:
     static std::string getServerIp();

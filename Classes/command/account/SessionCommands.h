@@ -39,7 +39,7 @@ public:
     static void answerAtOnce(const std::string& zoneName, bool isReLogin);
 };
 
-/// Asks the server for a new account. If granted, forgets the stored one and logs out. Unused in the game.
+/// Asks the server for a new account. Unused in the game.
 class NewACCCommand : public CommandBase {
 public:
     NewACCCommand() : CommandBase("new_account") {}
@@ -49,7 +49,7 @@ private:
     void handleError(Dictionary* params) override;
 };
 
-/// Tells the server to send no more push notifications to this device. Unused in the game.
+/// Stops the push notifications to this device. Unused in the game.
 class UserCleanPostCommand : public CommandBase {
 public:
     UserCleanPostCommand() : CommandBase("user.clean.post") {}
@@ -78,8 +78,7 @@ private:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Cancels the device's notifications about jobs, asks the server to send no more push notifications, and logs out. Unused in the game:
-/// see `requestLogOut`.
+/// Stops the notifications and logs out. Unused in the game: see `requestLogOut`.
 void leaveAccount(bool isReLogin);
 /// Stores which versions of the scripts and image packs the server offers, and downloads the monsters' pack if necessary. `logIn` is the
 /// answer to `LoginCommand`. As the game does not send this command, only the local servers call this function.

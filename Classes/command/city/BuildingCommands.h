@@ -66,7 +66,7 @@ private:
     int m_blockId;
 };
 
-/// Requests more animals for the free places outside the city. Unused in the game.
+/// Requests more animals. Unused in the game.
 class AnimalRefreshCommand : public CommandBase {
 public:
     AnimalRefreshCommand() : CommandBase("animal.refresh") {}
@@ -75,7 +75,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Reports that the player has killed an animal. The answer has no effect. Unused in the game.
+/// Reports that the player has killed an animal. Unused in the game.
 class AnimalKillCommand : public CommandBase {
 public:
     /// `kind` is 1 for a big animal and 0 for a small one.

@@ -13,7 +13,7 @@ protected:
     QueueCommand(const std::string& name, const std::string& uuid) : CommandBase(name) { putParam("uuid", uuid); }
 };
 
-/// Unlocks the queue, so that it can take jobs. Unused in the game.
+/// Unlocks the queue. Unused in the game.
 class QueueOpenCommand : public QueueCommand {
 public:
     explicit QueueOpenCommand(const std::string& uuid) : QueueCommand("queue.open", uuid) {}
@@ -49,7 +49,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
-/// Rents the queue for a limited time. Unused in the game.
+/// Rents the queue. Unused in the game.
 class QueueRentCommand : public QueueCommand {
 public:
     explicit QueueRentCommand(const std::string& uuid) : QueueCommand("queue.rent", uuid) {}

@@ -112,7 +112,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the location of the boss monster, and shows it on the map. Unused in the game.
+/// Requests the location of the boss monster. Unused in the game.
 class GetACTBossCommand : public WorldEventCommand {
 public:
     GetACTBossCommand() : WorldEventCommand("get.act.boss.point") {}

@@ -19,7 +19,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Requests the fourteen daily gifts of Christmas. Unused in the game.
+/// Requests the daily gifts of Christmas. Unused in the game.
 class ChristmasLogin14Command : public SeasonalCommand {
 public:
     ChristmasLogin14Command() : SeasonalCommand("login14.info") {}
@@ -46,7 +46,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the rewards for which socks can be exchanged. Unused in the game.
+/// Requests the rewards for socks. Unused in the game.
 class ChristmasExchangeInitCommand : public SeasonalCommand {
 public:
     explicit ChristmasExchangeInitCommand(int notify) : SeasonalCommand("christmas.exchange.init"), m_notify(notify) {}
@@ -56,7 +56,7 @@ private:
     int m_notify;
 };
 
-/// Exchanges socks for a reward. Each level of the exchange has one price and one reward. Unused in the game.
+/// Exchanges socks for a reward. Unused in the game.
 class ChristmasExchangeCommand : public SeasonalCommand {
 public:
     ChristmasExchangeCommand(int level, int price) : SeasonalCommand("christmas.exchange"), m_price(price) { putParam("level", level); }
@@ -66,8 +66,7 @@ private:
     int m_price;
 };
 
-/// Base class of the snowball game's commands. When a command's callback runs, the controller still has the values from before the answer.
-/// Refusals show no hint, and even an empty "errorCode" is a refusal.
+/// Base class of the snowball game's commands.
 class SnowBallCommand : public SeasonalCommand {
 public:
     using SeasonalCommand::SeasonalCommand;
@@ -105,7 +104,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests the chests that the player earns by time online. Unused in the game.
+/// Requests the chests for time online. Unused in the game.
 class TimeExchangeInitCommand : public SeasonalCommand {
 public:
     explicit TimeExchangeInitCommand(int notify) : SeasonalCommand("online.info"), m_notify(notify) {}
@@ -115,7 +114,7 @@ private:
     int m_notify;
 };
 
-/// Base class of the commands that claim a reward at the port. They pass refusals to the port's controller, too.
+/// Base class of the commands that claim a reward at the port.
 class PortClaimCommand : public SeasonalCommand {
 public:
     using SeasonalCommand::SeasonalCommand;
@@ -133,7 +132,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Claims the chest for the given number of minutes online. Unused in the game.
+/// Claims a chest for time online. Unused in the game.
 class TimeExchangeCommand : public PortClaimCommand {
 public:
     TimeExchangeCommand(int minutes, int onlineSeconds);
@@ -160,7 +159,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Exchanges April Fool items for a reward. Each level of the exchange has one price and one reward. Unused in the game.
+/// Exchanges April Fool items for a reward. Unused in the game.
 class AprilFoolRewardCommand : public SeasonalCommand {
 public:
     AprilFoolRewardCommand(int level, int price);

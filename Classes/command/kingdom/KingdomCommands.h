@@ -72,7 +72,7 @@ private:
     bool isRefusal(const Dictionary* params) const override;
 };
 
-/// Requests the state of a throne on the map. The answer is posted with the notification "getCrossWorldDataBack". Unused in the game.
+/// Requests the state of a throne on the map. Unused in the game.
 class CrossWorldActivityGetCommand : public StrictKingdomQuery {
 public:
     explicit CrossWorldActivityGetCommand(int tileIndex);

@@ -69,7 +69,7 @@ private:
     void handleError(engine::Dictionary* params) override;
 };
 
-/// Reports that the player has opened the daily tasks for the first time. Unused in the game.
+/// Reports that the player has opened the daily tasks. Unused in the game.
 class DailyActiveFirstCmd : public ErrorDialogCommand {
 public:
     DailyActiveFirstCmd() : ErrorDialogCommand("questReward.first") {}

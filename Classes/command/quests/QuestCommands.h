@@ -49,8 +49,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Spins the reels of the log-in reward. The success callback receives the answer, which has the "type" and "values" of each reel under "1"
-/// to "4". Unused in the game.
+/// Spins the reels of the log-in reward. Unused in the game.
 class LoginRewardCommand : public CommandBase {
 public:
     LoginRewardCommand() : CommandBase("loginAward.receive") {}

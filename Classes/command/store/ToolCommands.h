@@ -73,7 +73,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
-/// Exchanges the merchant's offers for new ones, at a price. Unused in the game.
+/// Exchanges the merchant's offers for new ones. Unused in the game.
 class ToolMerchantRefreshCommand : public ToolMerchantGetCommand {
 public:
     ToolMerchantRefreshCommand() : ToolMerchantGetCommand("hot.item.refresh") {}

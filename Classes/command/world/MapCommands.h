@@ -31,7 +31,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// Requests a free tile near `point`. A mail has invited the player to move there. Unused in the game.
+/// Requests a free tile near `point`. Unused in the game.
 class GetNearestPointCommand : public CommandBase {
 public:
     GetNearestPointCommand(int point, const std::string& mailUid);

@@ -110,7 +110,7 @@ public:
     void sendMail(const std::string& name, const std::string& uid);
     /// True while the list of alliances is being opened from the chat. Nothing reads this flag.
     bool isJoiningFromChat = false;
-    /// The alliance in the latest answer to `ChatIsInAllanceCommand`. Unused in the game.
+    /// The alliance in the answer to `ChatIsInAllanceCommand`. Unused in the game.
     std::string checkedAllianceId;
 
     // Translation, in ChatControllerTranslation.cpp
@@ -128,7 +128,7 @@ public:
     void notifyChatMsgToAndroid(Array* messages);
     /// Passes messages to the shell in batches of 20. `screenChannel` is a `ChatServiceLumo::Channel`.
     void notifyMsgToAndroid(Array* messages, int screenChannel, const std::string& id);
-    /// Requests newer messages. `rooms` contains the last known message of each room as "id|seqid|type", joined by ",". Unused in the game.
+    /// Requests newer messages. Unused in the game.
     void getNewMsg(const std::string& rooms);
     void getMultiUserInfo(const std::vector<std::string>& uids);
     void getMultiUserInfoCallback(const Dictionary* answer);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// The testers' questionnaire for one version of the game, with the player's answers. Unused in the game.
+/// The testers' questionnaire. Unused in the game.
 class TestFeedBackController : public Object {
 public:
     static TestFeedBackController* shared();
@@ -29,7 +29,7 @@ public:
     void setHasAtLeastOne(bool has) { m_hasAtLeastOne = has; }
     double getEndTime() const { return m_endTime; }
 
-    /// One dictionary per question, with "index", "content", "suggestion" (the answer) and "fixFlag" (1 if the answer has changed).
+    /// One dictionary per question.
     const Ref<Array> questions = Array::create();
 
 private:

@@ -138,7 +138,7 @@ public:
     void EndMoveBuild(Dictionary* answer);
     /// Handles the answer to the opening of a block of land. Its "id" is the id of the block.
     void endOpenTile(Dictionary* answer);
-    /// Handles the answer to a speed-up that was sent as a named command, or shows its error. Unused in the game.
+    /// Handles the answer to a speed-up. Unused in the game.
     void retCostCD(Dictionary* answer);
     void endGetFunBuildProduct(Dictionary* resources);
     void resetBuildingResInfoAfterCollect(Dictionary* building);

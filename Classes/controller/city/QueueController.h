@@ -80,7 +80,7 @@ public:
     /// Adds or replaces the queues in the list "queue", except `QUEUE_AFFAIR`. Keeps all others.
     void initQueueData(Dictionary* state);
     void initLoginFinishQueues(Dictionary* state);
-    /// Returns the uuid of a queue of this type whose job ended while the player was away; "" if there is none. Unused in the game.
+    /// Returns the uuid of a queue of this type whose job ended while the player was away. Unused in the game.
     std::string getLoginFinishQueueUuId(int type) const;
     void endCCDQueue(Dictionary* answer);
     void endCancelQueue(Dictionary* answer);

@@ -34,7 +34,7 @@ public:
     void paraseEventObj(const Array* events);
     /// Updates the events with known ids, and appends the others.
     void addEventObjToArray(const Array* events);
-    /// Returns a line of text about a random event; may be "". Unused in the game.
+    /// Returns a text about a random event. Unused in the game.
     std::string getActivityInfo() const;
     ActivityEventInfo currentEvent;
     void updateCurrentEvent(const Dictionary* event) { currentEvent.parse(event); }

@@ -6,8 +6,7 @@
 
 namespace game {
 
-/// Controller for the Christmas and New Year event: its phases, fourteen days of gifts, the exchange of socks, and the snowball game. All
-/// times are server time. Unused in the game.
+/// Controller for the Christmas and New Year event. Unused in the game.
 class ChristmasActController : public Object {
 public:
     static constexpr int socksId = itemIds::socks, loginDays = 14;
@@ -30,7 +29,6 @@ public:
     void endGetLogin14Day(const Dictionary* answer);
     void startGetLogin14RD(const Outcome& outcome = {});
     void endGetLogin14RD(const Dictionary* answer);
-    /// Whether a new calendar day has begun since the log-in rewards were loaded.
     bool isNewDay() const;
     int currentDay = 0;  // number of days whose gift has been claimed
     bool isTodayTaken = false;
@@ -38,8 +36,7 @@ public:
 
     void startGetExchangeData(int notify, const Outcome& outcome = {});
     void endGetExchangeData(const Dictionary* answer, int notify);
-    /// Exchanges socks for the level's rewards. The socks are removed when the server agrees. Ignored while another
-    /// exchange is running.
+    /// Exchanges socks for the level's rewards.
     void startExchange(int level);
     void endExchange(const Dictionary* answer);
     void pushSocksMsg(const Dictionary* push);

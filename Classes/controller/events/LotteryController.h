@@ -4,21 +4,20 @@
 
 namespace game {
 
-/// State of the lottery. When the player draws a treasure box on the normal board, a cycle of nine more draws begins. Unused in the game.
+/// State of the lottery. Unused in the game.
 struct LotteryActInfo {
     using Texts = std::vector<std::string>;
     enum Type { NormalBoard = 1, BoardCycle = 2 };
 
     int superMode = 0, type = NormalBoard, times1 = 0, times2 = 0;
-    /// Rewards drawn in this cycle, by position on the board. Each has an id (for a resource, its type), a count, the index of the draw,
-    /// and "1" once it has been shown.
+    /// Rewards drawn in this cycle, by position on the board.
     std::map<int, Texts> drawn;
-    /// Possible rewards of this cycle, by index. Each has an id and a count.
+    /// Possible rewards of this cycle, by index.
     std::map<int, Texts> rewardInfo;
     Texts drawnNames;
 };
 
-/// Controller for the daily lottery: its boards, prices and draws, and the names and icons of the rewards. Unused in the game.
+/// Controller for the daily lottery. Unused in the game.
 class LotteryController : public Object {
 public:
     using Texts = LotteryActInfo::Texts;
@@ -54,21 +53,18 @@ public:
     void setReward2Map(int position, const Texts& reward);
     void getRewardInfo(int index, Texts& out) const;
     void setRewardInfo(int index, const Texts& reward) { cycle.rewardInfo[index] = reward; }
-    /// Finds a drawn reward that has not been shown yet, by its id (`name`) and count, and marks it as shown. Appends two numbers to `out`:
-    /// the reward's position on the board, and in which draw the player won it, counted from 1. Returns false if there is no such reward.
+    /// Finds a drawn reward that has not been shown yet, and marks it as shown.
     bool getStep(const std::string& name, const std::string& count, std::vector<int>& out);
     int getStepByPos(int position) const;
     bool isMultiReward(const std::string& name) const;
 
     // In LotteryControllerLooks.cpp
-    /// Appends a reward's title and description to `out`. With `fromInfo`, `key` is an index of the possible rewards, otherwise the
-    /// position of a drawn reward on the board.
+    /// Appends a reward's title and description to `out`.
     void getItemDes(int key, Texts& out, bool fromInfo) const;
     static std::string getLotteryName(int type, int amount);
     static std::string getIcon(const std::string& id);
     static std::string getLotteryIcon(int type);
     static Node* getLabelBMfont(int type);
-    /// If the item is a pack of supplies, adds a label to `icon` that shows how much the pack contains.
     static void addCountInfo(Node* icon, const std::string& id);
 
     LotteryActInfo cycle;

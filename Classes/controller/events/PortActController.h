@@ -8,8 +8,7 @@ namespace game {
 /// Whether a new day has begun since this server time. Days begin at midnight UTC.
 bool isAnotherDayThan(int time);
 
-/// Controller for the port's rewards: a daily sign-in, chests for time online, and the cargo ship. Nothing in the game claims these
-/// rewards.
+/// Controller for the port's rewards, which nothing in the game claims.
 class PortActController : public Object {
 public:
     static constexpr int cargoNoticeId = 89757;
@@ -51,7 +50,6 @@ public:
     bool isCargoOn = false;
 
     void flyReward(const Array* rewards, bool up);
-    /// Shows the first of the received items for a moment in the centre of the window.
     void flyToolReward(const Array* items, bool up);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// An entry in the gold mine's list of friends: a friend on the social network, or an empty place. Unused in the game.
+/// An entry in the gold mine's list of friends. Unused in the game.
 class FBFriendInfo : public Object {
 public:
     static FBFriendInfo* create();
@@ -18,11 +18,11 @@ public:
     bool isWorking = false, isEmptySlot = false;
 };
 
-/// Controller for the gold mine, in which the player and friends work. Times are server time; 0 if not set. Unused in the game.
+/// Controller for the gold mine. Unused in the game.
 class SocialController : public Object {
 public:
     static SocialController* getInstance();
-    /// Replaces all values. Those that the dictionary lacks become 0.
+    /// Replaces all values.
     void parse(const Dictionary* mine);
     /// Updates only the values that the dictionary contains.
     void parseCollect(const Dictionary* mine);
@@ -31,7 +31,7 @@ public:
     bool maySelfWork() const;
 
     int id = 0, exp = 0, miner = 0, goldReward = 0, level = 0;
-    /// Values for the current level: required experience, gold per dig, and the number of miners that fill the mine.
+    /// Values for the current level.
     int xml_exp = 0, xml_gold = 0, xml_miner = 0;
     double helpTime = 0, mineTime = 0, xml_weektime = 0;
 };

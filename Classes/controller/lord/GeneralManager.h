@@ -21,7 +21,7 @@ public:
     static GeneralInfo::SkillTree makeTree(const std::string& treeId, const std::string& generalUid);
     void addGeneralAbility(GeneralInfo& general, const std::string& treeId);
     void removeGeneralAbility(GeneralInfo& general, const std::string& treeId);
-    /// Sets the trees from which the general may choose: "id|id". Unused in the game.
+    /// Sets the trees from which the general may choose. Unused in the game.
     void resetGeneralAbility(GeneralInfo& general, const std::string& treeIds);
     /// Returns the total number of skill points that the player has received for the player level.
     static int pointsOfPlayerLevel();
@@ -66,9 +66,9 @@ public:
     int getTotalOpenGeneralPosition() const;
     bool isGeneralFull() const;
     std::string getGeneralLevelStr(int level) const;
-    /// Returns how many skill trees a general of this level and colour may have. Unused in the game.
+    /// Returns how many skill trees a general may have. Unused in the game.
     int getTotalOpenedAbility(const GeneralInfo& general) const;
-    /// Returns the level at which the general may have one more skill tree; −1 if the general's colour allows no more. Unused in the game.
+    /// Returns the level at which the general may have one more skill tree. Unused in the game.
     int getNextAbilityOpenLevel(const GeneralInfo& general) const;
     int getGeneralAbilityNum() const;
 

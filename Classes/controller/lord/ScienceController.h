@@ -30,8 +30,7 @@ public:
     bool doFinishScience(int typeId, const std::string& queueUuid);
     /// Whether the client is waiting for the answer to `doFinishScience`. Meanwhile, the level and price are still the old ones.
     bool isEnding(int typeId) const { return m_ending.count(typeId) > 0; }
-    /// Speeds up the research with an item. Returns false if the player has no such item or the research is not in progress. Unused in the
-    /// game.
+    /// Speeds up the research with an item. Unused in the game.
     bool doCDCost(int queueKey, const std::string& itemId);
     /// Finishes the running research at once, for gold.
     void buyRemainingTime(int typeId, int gold);

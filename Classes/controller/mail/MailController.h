@@ -114,7 +114,7 @@ public:
     void removeFromUidFromOpMails(const std::string& fromUid);
     void clearOpMails();
     bool canOp() const { return !opMailUids.empty() || !opMailTypes.empty(); }
-    /// Deselects mails that have no reward to collect. Returns whether anything is still chosen. Unused in the game.
+    /// Deselects mails that have no reward to collect. Unused in the game.
     bool canOpReward();
 
     /// The result of trying to delete a mail.
@@ -128,7 +128,7 @@ public:
 
     /// Deletes the mails on the client and on the server. `uids` are joined by ","; `rowIndex` is −1 if no list shows the mail.
     void removeMail(const std::string& uids, const std::string& types, int rowIndex);
-    /// Removes the mails on the client only. A saved mail stays, and is no longer marked as saved. Unused in the game.
+    /// Removes the mails on the client only. Unused in the game.
     void removeMail(const std::string& uids);
     void removeResourceMail(const std::string& uid, int rowIndex);
     void removeOneMailResource(const std::string& groupUid, const std::string& entryUid, const std::string& type = "");

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// A gift that a push notification has announced. Unused in the game: no server message contains gifts.
+/// A gift that a push notification has announced. Unused in the game.
 struct GCMRewardInfo {
     std::string actId, title, contents;
     std::string reward;  // "kind,id,amount|…"

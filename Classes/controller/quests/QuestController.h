@@ -25,7 +25,7 @@ public:
     std::vector<Ref<QuestInfo>> getSideQuests() const;
     /// Returns any quest of the table; null for an unknown id.
     QuestInfo* findQuest(const std::string& questId) const;
-    /// Whether this is one of the two quests that are done outside the game, and is still open. Unused in the game.
+    /// Whether this is an open quest that is done outside the game. Unused in the game.
     bool onCheckSpeTask(const std::string& questId) const;
     /// Returns the number of listed quests whose rewards can be collected.
     int getCompleteQuestNum() const;
@@ -55,7 +55,7 @@ public:
     bool isGettingReward() const { return m_isGettingReward; }
     /// Whether `getReward` must wait for the answer to an earlier request. "questClaimEnd" is posted when the wait may have ended.
     bool isClaimBlocked(const std::string& questId) const { return m_isGettingReward || m_claims.count(questId); }
-    /// Replaces the quest's rewards by those in `rewards`, and empties `rewards`. Unused in the game.
+    /// Replaces the quest's rewards. Unused in the game.
     void setQuestReward(const std::string& questId, Array* rewards);
     void resetGettingRewardFlag() { m_isGettingReward = false; }
     /// Called when the reward has arrived: ends the quest.

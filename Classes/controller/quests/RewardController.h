@@ -20,7 +20,7 @@ public:
     std::string retReward(Array* rewards, bool fly);
     /// Like `retReward` with `fly`. If there are items among the rewards, the text adds that they are in the bag.
     std::string applyAndDescribe(Array* rewards);
-    /// Returns the fly list of rewards that are not applied yet; null if there are none. Unused in the game.
+    /// Returns the fly list of rewards that are not applied yet. Unused in the game.
     Array* retRewardArr(const Array* rewards);
     std::string getRewardNameInArrayByIndex(const Array* rewards, int index);
     std::int64_t getRewardCountInArrayByIndex(const Array* rewards, int index);

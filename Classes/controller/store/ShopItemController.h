@@ -27,7 +27,7 @@ public:
     int price = 0;
 };
 
-/// Offer of a shop, read from a server message. Unused in the game.
+/// Offer of a shop. Unused in the game.
 class ShopItemInfo : public Object {
 public:
     void parse(const Dictionary* data);

@@ -35,7 +35,7 @@ public:
     void addItemToList(const ToolInfo& item);
     void addToNewGoodsList(int itemId);
     void removeFromNewGoodsList(int itemId);
-    /// Whether the item needs a newer client. If so, usually tells the player. Unused in the game.
+    /// Whether the item needs a newer client. Unused in the game.
     bool isNewVersionGoods(const std::string& version);
     /// Returns the rewards of a chest; null if they are unknown. No server message contains them.
     const std::vector<ToolRewardInfo>* findToolRewards(int itemId) const;
@@ -108,12 +108,12 @@ public:
     std::vector<int> allItemIds;
     std::map<int, std::vector<int>> typeLists;
     std::vector<int> type7Items, allianceShopItems;
-    /// Item ids that `addItemToList` has added: one list for each tab of the bag, see `ToolInfo::tab`. Unused in the game.
+    /// Item ids by tab of the bag. Unused in the game.
     std::vector<int> groupLists[4];
     std::vector<int> makeList;
     /// Ids of the items that the bag marks as new, because their number has grown.
     std::vector<int> newItems;
-    /// Ids of the rows in the table "status", by their "group" divided by 100. Unused in the game.
+    /// Ids of the rows in the table "status", by group. Unused in the game.
     std::map<int, std::vector<int>> statusGroups;
 
     // State that screens share until log-out
@@ -152,7 +152,7 @@ private:
 inline ToolController* items() { return ToolController::getInstance(); }
 
 inline ToolInfo& toolInfo(int itemId) { return items()->getToolInfoById(itemId); }
-/// Sorts the items that the workshop can make: those with a higher `make1` come first. Unused in the game.
+/// Sorts the items that the workshop can make. Unused in the game.
 inline bool sortMakeTool(int a, int b) { return toolInfo(b).make1 < toolInfo(a).make1; }
 
 }

@@ -142,7 +142,7 @@ void ToolController::retMerchantItems(Dictionary* answer) {
     saveMerchanteIndex();
 }
 
-/// Restores the order in which the player last saw the offers. Returns false if the offers have changed since. Unused in the game.
+/// Restores the order in which the player last saw the offers. Unused in the game.
 bool ToolController::restoreMerchantOrder() {
     std::vector<MerchantToolInfo> left = merchantOffers, placed;
     for (const std::string& key : CCCommonUtils::splitString(defaults()->getStringForKey(savedOrderKey), ",")) {

@@ -30,8 +30,7 @@ public:
     int getTotalArmy() const;
     int getTotalFree() const;
     int getTotalFreeByType(int arm) const;
-    /// Returns the number of all soldiers, including those in training, and wounded who are being healed or selected for healing. Unused in
-    /// the game.
+    /// Returns the number of all soldiers. Unused in the game.
     int getTotalLiveArmy() const;
     int getTotalTreat() const;
     int getTotalDead() const;
@@ -59,7 +58,7 @@ public:
     int getTreatIron(int count, const TreatInfo& wounded) const;
     int getTreatStone(int count, const TreatInfo& wounded) const;
     int getTreatSilver(int count, const TreatInfo& wounded) const;
-    /// Selects as many wounded as the player's resources can heal, the highest tiers first. Returns their number. Unused in the game.
+    /// Selects as many wounded as the player's resources can heal. Unused in the game.
     int getTreatSolidierMaxNum();
     int getTotalUpKeep() const;
     int getUpKeep(const ArmyInfo& kind) const;
@@ -94,8 +93,7 @@ public:
     /// Discards the records of the power that `advancePower` has added. Call this when a new total replaces the player's power, because the
     /// total already includes it.
     void forgetAdvances(const std::map<std::string, ArmyInfo>& kinds);
-    /// Speeds up the queue with this key by using one of the player's items. Returns 0 if the player has no such item, or if no queue has
-    /// this key. Unused in the game.
+    /// Speeds up the queue with an item. Unused in the game.
     int costCD(int queueKey, const std::string& itemId);
 
 private:

@@ -25,7 +25,7 @@ public:
 
     /// Replays the stored report, or a sample if there is none.
     void requestBattleInfo(int first, int second, int energyCost);
-    /// Unused in the game. Requests the battle report of a mail and replays it. Does nothing unless the player is a game master.
+    /// Replays the battle report of a mail. Unused in the game.
     void mailFightReport(const std::string& reportUid);
     /// Reads the report in `answer` under "report", or the stored report if `answer` is null. Returns false and changes nothing if the
     /// report is damaged.

@@ -66,7 +66,7 @@ public:
     void retSaveAutoDefence(Dictionary* answer);
     void reSetAutoDefHero();
     void makeCurDefenceSoldiersType();
-    /// Unused in the game. Moves the generals (uuids) whose arm has available soldiers to the front, or to the end if `reverse`.
+    /// Sorts the generals by whether their arm has available soldiers. Unused in the game.
     void sortByIsHaveArmy(Array* generals, bool reverse);
 
     std::string defenceString;

@@ -66,7 +66,7 @@ public:
     static bool isInFresherForbidenArea(int index);
     /// Unused in the game, which calls `ways::crossBlackLand`.
     static int CheckInBlackLand(int from, int to, int& enter, int& leave);
-    /// Unused in the game. Calculates the intersection of two lines, and returns whether it is on both segments.
+    /// Calculates the intersection of two lines. Unused in the game.
     static bool get2LineCross(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
 
     // Paths across the map, in coordinates of the map view
@@ -75,7 +75,7 @@ public:
     /// Returns the point where a march crosses the edge of its target, or (−1, −1) if there is none. `size` is the distance from the
     /// target's centre to its corners, in widths of a tile; 0 or less uses that of a city or of the throne.
     static Point getCrossPointAtCity(const MarchInfo& march, float size);
-    /// Unused in the game. Returns the march's direction on the screen, in steps of 45°: 0 is right, 2 up, 4 left, 6 down.
+    /// Returns the march's direction on the screen. Unused in the game.
     static int getArmyDirectionByInfo(const MarchInfo& march);
 
     // Distances, in coordinates

@@ -6,10 +6,9 @@
 
 namespace game {
 
-/// A gift that all members of the alliance may open. Unused in the game.
+/// A gift for all members of the alliance. Unused in the game.
 class AllianceGiftInfo : public Object {
 public:
-    /// Updates the fields whose keys are present.
     void updateInfo(const Dictionary* row);
 
     std::string id, icon, desc, name, giftId;

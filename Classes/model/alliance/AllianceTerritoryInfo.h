@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A fortress, tower or mine of an alliance on the world map. Unused in the game.
+/// A building of an alliance on the world map. Unused in the game.
 class AllianceTerritoryInfo : public Object {
 public:
     void parseInfo(const Dictionary* row);

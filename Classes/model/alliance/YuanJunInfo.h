@@ -11,7 +11,7 @@ class YuanJunInfo : public Object {
 public:
     static YuanJunInfo* create();
     void parseInfo(const Dictionary* row);
-    /// Returns the file name of the owner's portrait in the size of rally lists. Unused in the game.
+    /// Returns the file name of the owner's portrait. Unused in the game.
     std::string getTeamPic() const;
 
     std::string name, uid, pic, teamId;

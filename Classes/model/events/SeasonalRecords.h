@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A level of the Christmas exchange: `needNum` socks for `reward`.
+/// A level of the Christmas exchange.
 struct SocksExInfo {
     explicit SocksExInfo(const Dictionary* row);
     int level, needNum;
@@ -15,7 +15,7 @@ struct SocksExInfo {
     Ref<Array> reward;  // null if the row has no reward
 };
 
-/// A level of the April Fool exchange: `needNum` items for `reward`.
+/// A level of the April Fool exchange.
 struct AprilFoolInfo {
     explicit AprilFoolInfo(const Dictionary* row);
     int level, needNum;
@@ -30,7 +30,7 @@ struct DailyRwdInfo {
     Ref<Array> reward, vipReward;
 };
 
-/// A reward that the port gives for time spent online. Higher levels require more time. Unused in the game.
+/// A reward that the port gives for time online. Unused in the game.
 struct TimeExInfo {
     int level = 0;
     Ref<Array> reward;

@@ -19,7 +19,7 @@ struct EquipInfo {
     int attrLevel[attributes] = {};
 };
 
-/// A type of equipment: its bonuses, and the materials for forging it. Unused in the game.
+/// A type of equipment. Unused in the game.
 class EquipmentInfo : public Object {
 public:
     explicit EquipmentInfo(Dictionary* row);
@@ -29,7 +29,6 @@ public:
     std::string name, description, icon, cost;
     int time = 0, breakDown = 0, breakUp = 0;
     std::string show;
-    /// The texts of the bonuses, by number from 1.
     std::map<int, std::string> showTexts;
     std::map<int, float> numValues;
     std::map<int, std::vector<float>> paraValues;

@@ -22,7 +22,7 @@ public:
     void updateGeneralData(Dictionary* data, bool = false);
     /// Reads the skill levels from "ability"; skills that are missing there become level 0.
     void takeSkillLevels(const Dictionary* data);
-    /// Sets the initial values of a general from the configuration table. Unused in the game.
+    /// Sets the initial values of a general. Unused in the game.
     void setXMLGeneralInfo(const std::string& id);
     /// Replaces GeneralManager's cool-down records with those in "skill".
     void parseCDTime(Dictionary* data);

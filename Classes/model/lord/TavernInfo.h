@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// The tavern's constants, as the server sends them at log-in. Nothing in the game uses them.
+/// The tavern's constants. Unused in the game.
 struct TavernConfig {
     void parse(Dictionary* constants);
 

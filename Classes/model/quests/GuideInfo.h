@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A step of the tutorial, from the table "guide". Unused in the game.
+/// A step of the tutorial. Unused in the game.
 struct GuideInfo {
     void parse(const Dictionary* row);
 
@@ -16,7 +16,7 @@ struct GuideInfo {
     bool enforce = false;
 };
 
-/// A conversation in the tutorial, from the table "plot". Unused in the game.
+/// A conversation in the tutorial. Unused in the game.
 struct PlotInfo {
     void parse(const Dictionary* row);
 

@@ -11,7 +11,6 @@ namespace game {
 /// The type of a reward from a battle. Unused in the game.
 class RewardItem : public Object {
 public:
-    /// Returns the name of the reward; "" for all types except wood, iron, silver and experience.
     std::string getItemName() const {
         static const std::map<int, std::string> names = {{REWARD_WOOD, texts::woodReward},
                                                          {REWARD_IRON, texts::ironReward},

@@ -14,7 +14,7 @@ struct PushInitError {
     static void handleResponse(Dictionary* push);
 };
 
-/// Sent when the account has logged in on another device, which ends this log-in. Unused in the game, see `NetworkExceptionReceive`.
+/// Sent when the account has logged in on another device. Unused in the game, see `NetworkExceptionReceive`.
 struct PushUserOff {
     static void handleResponse(Dictionary* push);
 };

@@ -4,8 +4,7 @@
 
 namespace game {
 
-/// Reloads the player's state from a dictionary, one step per frame. Create it with `new`; it releases itself at the end. Unused in the
-/// game, which uses `InitDataParse`.
+/// Reloads the player's state. Unused in the game, which uses `InitDataParse`.
 class DataParse : public Object {
 public:
     void parseObject(Dictionary* state);
