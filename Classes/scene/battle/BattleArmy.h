@@ -13,7 +13,6 @@ public:
     static BattleArmy* create(Node* arrowBatch, Node* soldierBatch, Point point, int type, int value, int jitter);
     bool init(Node* arrowBatch, Node* soldierBatch, Point point, int type, int value, int jitter);
 
-    /// Lets the army attack or move, depending on `status`. `mode` is 0 for formations and 1 for generals.
     void playAnimation(int status, float, Callback* done, int, int mode);
     void changeDirect(const std::string& direction, bool play);
     void hideSoldier(float delay);

@@ -21,7 +21,7 @@ private:
     Ref<Callback> m_done;
 };
 
-/// Arrow or stone that flies in an arc. Its sprite is a child of `parent`; the sprite's actions keep this object alive. Unused in the game.
+/// Arrow or stone that flies in an arc. Unused in the game.
 class GongJian2 : public BaseSkill {
 public:
     static GongJian2* create(Node* parent, Point from, Point to, int variant, const std::string& frameName);
@@ -49,7 +49,7 @@ private:
     using Node::init;
 };
 
-/// Effect with blue rings and snow around a unit. Unused in the game.
+/// Effect with blue rings around a unit. Unused in the game.
 class BlueCircleStatus : public Sprite {
 public:
     static BlueCircleStatus* create(Node* ground, Node* effectNode, int side);
@@ -59,7 +59,7 @@ private:
     using Sprite::init;
 };
 
-/// Effect with rings and lights around a giant. Unused in the game.
+/// Effect with rings around a giant. Unused in the game.
 class JuRenStatus : public Sprite {
 public:
     static JuRenStatus* create(Node* ground, Node* effectNode, int side);
@@ -69,7 +69,7 @@ private:
     using Sprite::init;
 };
 
-/// Plays the skills in a battle report. No skill has an animation yet. Unused in the game.
+/// Plays the skills in a battle report. Unused in the game.
 class SkillController {
 public:
     static void playSkill(const std::string& /*skillId*/, const Array* /*results*/, Callback* done) {

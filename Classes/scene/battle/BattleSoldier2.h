@@ -4,19 +4,17 @@
 
 namespace game {
 
-/// Decorative soldier: walks along a path and shoots without a target. Its sprite is a child of `batchNode`. Unused in the game.
+/// Decorative soldier. Unused in the game.
 class BattleSoldier2 : public Node {
 public:
-    /// Projectiles are added to `parentNode`. If that is null, the soldier does not shoot.
     static BattleSoldier2* create(Node* batchNode, Node* parentNode, int kind, int variant, const std::string& prefix,
                                   const std::string& direction, bool big);
     bool init(Node* batchNode, Node* parentNode, int kind, const SoldierLook& look, bool big);
 
     void playAnimation(int status, float delay, Callback* done, int loops);
     void changeDirect(const std::string& direction, bool play);
-    /// Walks from point to point. `speed` is in points per second; 0 means the normal speed.
     void moveToPosition(const std::vector<Point>& points, float delay, float speed);
-    /// Fades the soldier out within `fadeTime` seconds. If `fadeTime` is negative, a random time is used.
+    /// Fades the soldier out.
     void removeFromBatchNode(float fadeTime);
     void playDie();
 

@@ -6,7 +6,7 @@ namespace game {
 
 class BattleArmy;
 
-/// Siege for the tutorial. The notifications "guide_begin1" and "guide_begin2" start its two acts. Unused in the game.
+/// Siege for the tutorial. Unused in the game.
 class BattlefieldScene : public Layer, public LayoutOwner {
 public:
     static BattlefieldScene* create();

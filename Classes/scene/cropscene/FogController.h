@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Stores on the device which areas of a map the player has uncovered. Each map has its own key. Unused in the game.
+/// Stores which areas of a map the player has uncovered. Unused in the game.
 class FogController : public Object {
 public:
     static FogController* create(const std::string& key);

@@ -78,7 +78,7 @@ public:
     void addToMovingLayer(Node* node, int zOrder);
     void onShowBtnsView(float x, float y, int buildingId);
     float getRingWidth() const;
-    /// Opens the ring of a special place. If that ring is already open, closes it. Unused in the game.
+    /// Opens the ring of a special place. Unused in the game.
     void onShowSpeBtnsView(float x, float y, int specialId);
     void closeRing();
     /// Whether an open ring of buttons extends below this height in the window.

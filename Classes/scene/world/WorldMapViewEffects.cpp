@@ -83,7 +83,7 @@ Point figureShift(const std::string& name, bool isMirrored) {
     return {isMirrored ? shift.mirroredX : shift.x, shift.y};
 }
 
-/// The particles of a monster's attack; `delay` is the time until the first hit, in seconds. Unused in the game.
+/// The particles of a monster's attack. Unused in the game.
 struct Blow {
     std::string name;
     Point shift;

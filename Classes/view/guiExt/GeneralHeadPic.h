@@ -22,10 +22,10 @@ private:
     CCSafeObject<Sprite> m_icon, m_frame, m_background;
 };
 
-/// Bust of a general. The image appears 0.1 seconds after the node has entered the scene. Unused in the game.
+/// Bust of a general. Unused in the game.
 class GeneralBodySprite : public Node {
 public:
-    /// `size` is the height in points, including a margin of 10 points. 0 means the image's own height.
+    /// `size` is the height in points.
     static GeneralBodySprite* create(const std::string& generalId, int size, bool gray);
     bool init(const std::string& generalId, int size, bool gray);
 

@@ -8,7 +8,7 @@ enum HudLook {
     /// Only the back arrow, without a title.
     HudBackArrow = 1,
     HudNone = 2,
-    /// Title bar, gold, and room at the bottom for the buttons that delete mails. Unused in the game.
+    /// Title bar, gold, and room for buttons. Unused in the game.
     HudMailButtons = 3,
     HudWithoutSides = 4,
     /// Title bar, gold, and a frame with a separating line.
@@ -27,7 +27,7 @@ enum HudLook {
     HudRanking = 14,
     /// The gold button opens the alliance's war records instead of selling gold.
     HudWarRecord = 15,
-    /// Like `HudPage`, but the gold button invites players to the alliance instead of selling gold. Unused in the game.
+    /// Like `HudPage`, but the gold button invites players to the alliance. Unused in the game.
     HudInvitation = 16,
     HudWorld = 17,
 };

@@ -62,8 +62,7 @@ public:
     void setSerchCoordState();
     void updateServerText(int serverId);
     void setActivityStatus();
-    /// Sets the view to which the player returns from the gold store: 1 building upgrade, 2 city move, 3 new name, 4 the alliance's flag, 5
-    /// build list, 6 research, 7 new land. Unused in the game, which calls `PopupViewController::visit` instead.
+    /// Sets the view to which the player returns from the gold store. Unused in the game, which calls `PopupViewController::visit` instead.
     void setReturnPopType(int type) { m_return.type = type; }
     void setReturnPopParam(int first, int second) { m_return.first = first, m_return.second = second; }
     void setReturnPopEnable(bool enable) { m_return.enabled = enable; }

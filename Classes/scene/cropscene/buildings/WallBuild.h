@@ -15,12 +15,10 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Adds the wall's pieces to the layers behind and in front of the buildings.
     void setNamePos(int x, int y, Node* backLayer, Node* frontLayer);
     void doBuildDelete();
     bool isBurning() const { return m_burning; }
 
-    /// Returns true if the touch is on the wall or on its flames. On the flames, it also opens the page for the city's defence.
     bool ccTouchBegan(Touch* touch);
     void ccTouchEnded(Touch* touch);
 

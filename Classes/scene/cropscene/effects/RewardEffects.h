@@ -14,7 +14,6 @@ class CCLabelZD;
 /// Animation of resources that fall onto a heap. Unused in the game.
 class DropRdCCB : public CCAniNode {
 public:
-    /// Returns null if resources of this type have no such animation.
     static DropRdCCB* create(int type);
     bool init(int type);
     void onEnter() override;
@@ -25,7 +24,7 @@ private:
     int m_type = 0;
 };
 
-/// Animation of resources that jump out of the wishing well. A higher multiplier shows more of them. Unused in the game.
+/// Animation of resources that jump out of the wishing well. Unused in the game.
 class DropSacrificeAnim : public CCAniNode, public LayoutOwner {
 public:
     static DropSacrificeAnim* create(int type, int multiplier);
@@ -38,7 +37,6 @@ private:
     void flyAway();
 
     int m_type = 0, m_multiplier = 0;
-    /// Four groups of pieces. A multiplier of 1 shows the first group, 2 the first two, 5 the first three, and 10 all of them.
     std::vector<CCSafeObject<Node>> m_dropNodes[4];
     std::vector<CCSafeObject<Sprite>> m_icons;
 };

@@ -4,11 +4,9 @@
 
 namespace game {
 
-/// Soldiers who march from their building through the city. Unused in the game.
+/// Soldiers who march through the city. Unused in the game.
 class MainCityArmy : public Layer {
 public:
-    /// Adds the soldiers' sprites to `layer`, in a batch node. The returned node controls the soldiers; the caller has to add it to the
-    /// scene.
     static MainCityArmy* create(Node* layer, Node* batchNode, int buildingKey);
     bool init(Node* layer, int buildingKey);
     void onEnter() override;

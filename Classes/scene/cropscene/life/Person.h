@@ -14,7 +14,7 @@ public:
     bool init(std::vector<Point> path, float pace, Kind kind);
     void onExit() override;
 
-    /// With a `slot` of 0 or more, the person can talk about events, at intervals that depend on the slot. Unused in the game.
+    /// With a `slot` of 0 or more, the person can talk about events. Unused in the game.
     void onSetType(int slot);
     void onPersonDelete();
 

@@ -7,7 +7,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Speech bubble in which people on the streets talk about events. Unused in the game.
+/// Speech bubble of people on the streets. Unused in the game.
 class TalkNoticeCell : public CCAniNode, public LayoutOwner {
 public:
     static TalkNoticeCell* create(int = 0);
@@ -15,7 +15,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Shows the next text above `speaker` for some seconds. The speaker must have the same parent as the bubble.
+    /// Shows the next text above `speaker`.
     void onShow(Object* speaker);
     void onRemove(Object* speaker);
 

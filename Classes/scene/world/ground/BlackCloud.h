@@ -15,14 +15,11 @@ class TiledFourCell;
 /// A layer of clouds that is cleared tile by tile. Unused in the game.
 class BlackCloud : public Layer {
 public:
-    /// Only the lowest `height` / 2 rows of tiles can be cleared, without their last `width` / 2 columns.
     static BlackCloud* create(const std::string& name, int width, int height);
     using Layer::init;
     bool init(const std::string& name, int width, int height);
 
-    /// Clears the tiles in a list of the form "column_row,column_row".
     void openFog(const std::string& tiles);
-    /// Clears a diamond around the tile at the point.
     void openFog(Point point, int radius);
     /// Returns whether the point is in the cleared area.
     bool checkFog(float x, float y) const;

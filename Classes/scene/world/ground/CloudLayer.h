@@ -7,8 +7,7 @@
 
 namespace game {
 
-/// Clouds that scroll at another speed than the map, which must be the parent of this layer's parent. The `ratio` of a cloud is its
-/// additional speed: with 1, the cloud scrolls twice as fast as the map. Unused in the game.
+/// Clouds that scroll at another speed than the map. Unused in the game.
 class CloudLayer : public Node {
 public:
     static CloudLayer* create() { return initialised(new CloudLayer); }

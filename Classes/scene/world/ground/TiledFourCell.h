@@ -4,8 +4,7 @@
 
 namespace game {
 
-/// Says which corners of a tile are inside an area, such as the cleared part of the clouds. Each corner has its own bit, so their sum
-/// selects one of sixteen images. Unused in the game.
+/// Says which corners of a tile are inside an area. Unused in the game.
 class TiledFourCell : public Node {
 public:
     enum Corner { RightTop = 1, LeftTop = 2, RightBottom = 4, LeftBottom = 8, AllCorners = 15 };
@@ -18,7 +17,6 @@ public:
     void setiRightBottom(int weight) { m_rightBottom = weight; }
     int getiTotalNum() const { return m_leftTop + m_leftBottom + m_rightTop + m_rightBottom; }
 
-    /// Adds the corners whose bits are set in `corners`. Corners that were added earlier remain.
     void addCorners(int corners) {
         m_rightTop |= corners & RightTop;
         m_leftTop |= corners & LeftTop;

@@ -6,7 +6,7 @@ namespace game {
 
 class InputFieldMultiLine;
 
-/// Dialog in which a tester types the answer to one question. Unused in the game.
+/// Dialog in which a tester answers one question. Unused in the game.
 class TestEditView : public LayoutPopup {
 public:
     static TestEditView* create(int index, const std::string& answer);

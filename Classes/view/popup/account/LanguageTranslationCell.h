@@ -6,10 +6,9 @@
 
 namespace game {
 
-/// Row that switches the automatic translation of chat messages from one language on and off. Unused in the game.
+/// Row that switches the translation from one language on and off. Unused in the game.
 class LanguageTranslationCell : public Node, public LayoutOwner {
 public:
-    /// `row` is a row of the table "changeLanguage".
     static LanguageTranslationCell* create(const Dictionary* row);
     bool init(const Dictionary* row);
 

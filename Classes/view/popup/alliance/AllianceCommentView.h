@@ -10,8 +10,7 @@ namespace game {
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// Page with an alliance's message board and a text field to post on it. Nothing in the game opens this page: players
-/// use the board in `ChatView`.
+/// Page with an alliance's message board. Unused in the game: players use the board in `ChatView`.
 class AllianceCommentView : public LayoutPopup, public TableViewDataSource, public ChatServiceMessageListener {
 public:
     static AllianceCommentView* create(const std::string& allianceId);
@@ -33,7 +32,6 @@ private:
     void countSecond(float) { ++m_secondsSincePost; }
 
     void onPostBtnClick(Object* sender, ControlEvent event);
-    /// Posts the text on the board. Returns false if the text is empty or the last post is too recent.
     bool publish(const std::string& text);
     std::string draft() const;
     void keepDraft(Object* = nullptr);

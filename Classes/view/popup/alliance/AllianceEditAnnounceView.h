@@ -7,7 +7,7 @@ namespace game {
 class CCLabelZD;
 class InputFieldMultiLine;
 
-/// Dialog that shows the alliance's announcement, and lets authorised members edit it. Unused in the game.
+/// Dialog with the alliance's announcement. Unused in the game.
 class AllianceEditAnnounceView : public LayoutPopup, public TouchDelegate {
 public:
     static AllianceEditAnnounceView* create(const std::string& text, bool isEditable);

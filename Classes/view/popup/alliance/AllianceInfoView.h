@@ -9,8 +9,7 @@ class AllianceInfo;
 class CCLabelZD;
 class PullToLoad;
 
-/// Alternative main page of the alliance. Nothing in the game opens this page: players see `AllianceInfoPopupView`. The page shows either
-/// the newest log entry and the alliance's features, or the whole log.
+/// Alternative main page of the alliance. Unused in the game: players see `AllianceInfoPopupView`.
 class AllianceInfoView : public LayoutPopup, public TableViewDataSource {
 public:
     static AllianceInfoView* create(AllianceInfo* alliance);

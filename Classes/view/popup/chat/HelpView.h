@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The web page with the game's news, in the shell's web view. Unused in the game.
+/// The web page with the game's news. Unused in the game.
 class HelpView : public LayoutPopup {
 public:
     static HelpView* create();

@@ -12,10 +12,10 @@ class CCLabelZD;
 class FunBuildInfo;
 class RowList;
 
-/// Page with the total, the bonuses and the buildings of one resource's production. Unused in the game.
+/// Page about one resource's production. Unused in the game.
 class MainCityMoreView : public LayoutPopup {
 public:
-    /// `kind` is one of the resource numbers in `ProductionKind`.
+    /// `kind` is a resource number in `ProductionKind`.
     static MainCityMoreView* create(int buildingId, int kind);
     bool init(int kind);
     void onEnter() override;

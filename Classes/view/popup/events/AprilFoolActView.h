@@ -9,8 +9,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page for the April Fool exchange, in which the player exchanges items for rewards, one level after the other. The page also shows the
-/// player's items and the time until new rewards. Unused in the game.
+/// Page on which the player exchanges items for rewards. Unused in the game.
 class AprilFoolActView : public LayoutPopup, public TableViewDataSource {
 public:
     static AprilFoolActView* create();

@@ -44,8 +44,7 @@ std::string placeText(int rank);
 CCLabelZD* addEventLine(Node* parent, const std::string& text, Point position, Color3 color);
 /// Wraps a long text at the edge of the banner. The first line stays in place.
 void wrapInBanner(CCLabelZD* label);
-/// Returns the banner that the event's script draws. Without one, returns a plain banner with the event's name and
-/// `text`. Unused in the game.
+/// Returns the event's banner. Unused in the game.
 Node* createEventBanner(const ActivityEventObj* event, const std::string& text);
 
 }

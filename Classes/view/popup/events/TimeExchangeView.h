@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// List of the port's chests, which the player unlocks by time online. Unused in the game.
+/// List of the port's chests. Unused in the game.
 class TimeExchangeView : public LevelListView {
 public:
     static TimeExchangeView* create();

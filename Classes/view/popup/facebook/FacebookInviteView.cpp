@@ -39,8 +39,7 @@ bool isTicked(const Dictionary* record) { return record->boolForKey("flag"); }
 
 void tick(Dictionary* record, bool ticked) { fill(record, {{"flag", ticked}}); }
 
-/// Opens the network's dialog with a call for help. Does nothing if the player is not logged in there or has not given the permission, if
-/// the server has switched such calls off, or if the last call is too recent. Unused in the game.
+/// Opens the network's dialog with a call for help. Unused in the game.
 void callForHelp() {
     constexpr const char* lastCall = "facebookCallForHelpTime";
     if (!FBUtilies::fbIsLogin()) return log::info("fb facebook not login");

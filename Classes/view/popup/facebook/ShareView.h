@@ -16,7 +16,6 @@ public:
 private:
     void showRewards();
     void onRewardClick(Object*, ControlEvent);
-    /// After a successful post, claims the reward and closes the dialog.
     void onFeedResult(Object* object);
     void bindLayout(LayoutBinder& layout) override;
 

@@ -19,7 +19,7 @@ private:
 /// Page on which the king chooses the palace's appearance. Unused in the game.
 class KingChangePalaceView : public LayoutPopup, public TouchDelegate {
 public:
-    /// `palace` is the palace's current appearance, which is shown first.
+    /// `palace` is the current appearance.
     static KingChangePalaceView* create(const std::string& palace);
     bool init(const std::string& palace);
     void onEnter() override;

@@ -7,7 +7,7 @@ namespace game {
 class AttributeInfo;
 class PlayerInfo;
 
-/// Page with the attributes that the table `lordDetails` lists for "kingdom". Unused in the game.
+/// Page with the kingdom's attributes. Unused in the game.
 class KingdomInfoView : public LayoutPopup {
 public:
     static KingdomInfoView* create(PlayerInfo* player);

@@ -10,7 +10,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class InputFieldMultiLine;
 
-/// Page on which the king writes a mail to the whole kingdom. Unused in the game: the server has no request to send it.
+/// Page on which the king writes a mail to the whole kingdom. Unused in the game.
 class KingdomMailView : public LayoutPopup {
 public:
     static KingdomMailView* create(const std::string& picture, const std::string& allianceText, const std::string& playerName);

@@ -10,10 +10,9 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class OfficeInfo;
 
-/// Dialog to rename the kingdom, which validates the name while the king types. Unused in the game.
+/// Dialog to rename the kingdom. Unused in the game.
 class KingdomNameChangeView : public LayoutPopup {
 public:
-    /// `king` is the king's office, which contains the kingdom's current name and receives the new one.
     static KingdomNameChangeView* create(OfficeInfo* king);
     bool init(OfficeInfo* king);
 

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Popup that announces a finished quest and offers its reward. Unused in the game.
+/// Popup that announces a finished quest. Unused in the game.
 class AchieveFinishView : public LayoutPopup {
 public:
     static AchieveFinishView* create(const std::string& questId);

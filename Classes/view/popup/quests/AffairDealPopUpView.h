@@ -37,7 +37,7 @@ private:
     using Node::init;
 };
 
-/// Page for an affair, a small task in the city: its text, answers and reward. Unused in the game.
+/// Page for an affair, a small task in the city. Unused in the game.
 class AffairDealPopUpView : public LayoutPopup {
 public:
     static AffairDealPopUpView* create(AffairInfo* affair);

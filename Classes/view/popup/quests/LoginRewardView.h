@@ -27,8 +27,7 @@ private:
     int m_type = Gold;
 };
 
-/// The daily log-in reward: four reels that stop at the result that the server has chosen. `create` adds the view to the running scene.
-/// Unused in the game.
+/// The daily log-in reward. Unused in the game.
 class LoginRewardView : public Node, public LayoutOwner, public TouchDelegate, public KeypadDelegate {
 public:
     static LoginRewardView* create();
@@ -57,7 +56,7 @@ private:
     static void updateSingle(Reel& reel, float seconds);
     void keypressedBtnLottery(Object* sender, ControlEvent event);
     void onLotteryCallback(Object* result);
-    /// Reads where the reels stop, and their amounts. Returns false if one of the reels has no valid target.
+    /// Reads where the reels stop. Returns false if one of them has no valid target.
     bool takeResult(const Dictionary& answer);
     void tellRefusal(Object* result);
     void setSpinning(bool spins);

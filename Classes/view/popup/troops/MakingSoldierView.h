@@ -14,7 +14,7 @@ class QueueInfo;
 /// A batch of soldiers or traps in production. Unused in the game.
 class MakingSoldierView : public ArcPopupBaseView, public LayoutOwner {
 public:
-    /// Creates the view; returns null if this type is not in production.
+    /// Returns null if this type is not in production.
     static MakingSoldierView* create(const std::string& kindId, QueueInfo* queue, int buildingId);
     bool init(const std::string& kindId, QueueInfo* queue, int buildingId);
     static int getGoldByTime(int seconds);

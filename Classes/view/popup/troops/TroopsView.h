@@ -23,8 +23,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void onTroopsChanged(Object* object = nullptr);
-    /// Shows two tips about the numbers in the list, one after the other. `points` contains their positions in the window, as four numbers.
-    /// Unused in the game.
+    /// Shows two tips about the numbers in the list. Unused in the game.
     void onTipsAsked(Object* points);
     void showNextTip();
     void onArmyClick(Object* sender, ControlEvent event);

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Introduction to the world map in four sections. Unused in the game.
+/// Introduction to the world map. Unused in the game.
 class WorldPopupOnceView : public LayoutPopup {
 public:
     static WorldPopupOnceView* create() { return initialised(new WorldPopupOnceView); }

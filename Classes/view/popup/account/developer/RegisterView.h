@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Dialog that stores an e-mail address as the device's account, but no password. Unused in the game.
+/// Dialog that stores an e-mail address as the device's account. Unused in the game.
 class RegisterView : public LayoutPopup {
 public:
     static RegisterView* create();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Developers' screen that connects to their server, if the settings name one. Unused in the game.
+/// Developers' screen that connects to their server. Unused in the game.
 class TestView : public Layer, public LayoutOwner {
 public:
     static TestView* create();

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Full-screen page with the terms of service. Unused in the game.
+/// Page with the terms of service. Unused in the game.
 class ClauseView : public LayoutPopup, public TableViewDataSource {
 public:
     static ClauseView* create();

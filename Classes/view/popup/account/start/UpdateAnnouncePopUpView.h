@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Full-screen page with the release notes and a button for the update. Unused in the game.
+/// Page with the release notes. Unused in the game.
 class UpdateAnnouncePopUpView : public LayoutPopup {
 public:
     static UpdateAnnouncePopUpView* create();
@@ -17,7 +17,7 @@ public:
 private:
     void showVersions();
     void setContent();
-    /// Adds one line to the list of changes, with its upper edge at `y`. Returns the height of the line.
+    /// Adds one line to the list of changes, and returns its height.
     float addLabelZD(int level, const std::string& number, const std::string& textId, float y);
     void onUpdateBtnClick(Object* sender, ControlEvent event);
     void bindLayout(LayoutBinder& layout) override;

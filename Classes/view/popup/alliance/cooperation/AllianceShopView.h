@@ -7,12 +7,11 @@ namespace game {
 
 class CCLabelZD;
 
-/// The alliance's shop. Officers stock it with the alliance's points, and members buy with their honour. Unused in the game.
+/// The alliance's shop. Unused in the game.
 class AllianceShopView : public AllianceListPage {
 public:
     enum Tab { StockTab, ExchangeTab };
 
-    /// Both parameters are ignored: the shop always opens on the exchange tab.
     static AllianceShopView* create(int tab, int kind);
     bool init() override;
     void onEnter() override;

@@ -60,7 +60,7 @@ private:
     CCSafeObject<CCLabelZD> m_powerValue;
 };
 
-/// Title of a group of members. The game does not use this class: `AllianceInfoMembersCell` also shows the titles.
+/// Title of a group of members. Unused in the game: `AllianceInfoMembersCell` also shows the titles.
 class AllianceTitleRankCell : public Node, public LayoutOwner {
 public:
     static AllianceTitleRankCell* create(const AllianceInfoMember& title);

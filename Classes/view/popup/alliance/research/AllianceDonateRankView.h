@@ -11,10 +11,9 @@ namespace game {
 
 class CCLabelZD;
 
-/// Ranking of the members by their donations today, this week and in total. Unused in the game.
+/// Ranking of the members by their donations. Unused in the game.
 class AllianceDonateRankView : public AllianceListPage {
 public:
-    /// `tab` is ignored: the page always opens on today's ranking.
     static AllianceDonateRankView* create(int tab);
     bool init() override;
     void onEnter() override;

@@ -9,13 +9,13 @@ class CCLabelZD;
 class CCStarBar;
 class AllianceScienceInfo;
 
-/// Page with the alliance's research, grouped into floors. A floor unlocks when the total of all levels is high enough. Unused in the game.
+/// Page with the alliance's research. Unused in the game.
 class AllianceScienceView : public AllianceListPage {
 public:
     struct Floor {
         int number;
         bool isOpen, isLocked;
-        /// Whether to animate the arrow, because the floor has just been opened or collapsed.
+        /// Whether to animate the arrow.
         bool isTurning = false;
     };
 

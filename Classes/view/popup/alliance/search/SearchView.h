@@ -10,14 +10,13 @@
 
 namespace game {
 
-/// Page to search for players or alliances by part of their name. Unused in the game.
+/// Page to search for players or alliances. Unused in the game.
 class SearchView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static SearchView* create();
     bool init() override;
     void onEnter() override;
 
-    /// `getPlayerData` receives the players that a search has found, `getAllianceData` the alliances.
     void getPlayerData(Object* result);
     void getAllianceData(Object* result);
 

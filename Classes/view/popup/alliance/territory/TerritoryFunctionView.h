@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// List of the advantages of living in the alliance's territory. Unused in the game.
+/// List of the advantages of the alliance's territory. Unused in the game.
 class TerritoryFunctionView : public AllianceListPage {
 public:
     static TerritoryFunctionView* create(int stage);
@@ -45,7 +45,7 @@ private:
     CCSafeObject<Node> m_picNode;
 };
 
-/// Dialog that shows what an alliance needs for a territory: members, power and research. Unused in the game.
+/// Dialog that shows what an alliance needs for a territory. Unused in the game.
 class TerritoryUnlockTipsView : public LayoutPopup {
 public:
     static TerritoryUnlockTipsView* create(const std::string& title, int territory);

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page for writing to a moderator who speaks a chosen language. Unused in the game.
+/// Page for writing to a moderator. Unused in the game.
 class MODContactView : public ModeratorPage {
 public:
     static MODContactView* create();
@@ -28,7 +28,7 @@ private:
     CCSafeObject<CCLabelZD> m_introText;
 };
 
-/// Page that explains what moderators do, and how to become one. Unused in the game.
+/// Page that explains what moderators do. Unused in the game.
 class IntroPopUpView : public ModeratorPage {
 public:
     static IntroPopUpView* create();

@@ -15,7 +15,7 @@ std::string chosenModeratorLanguage();
 /// Shows the language's flag in `holder`, in place of the previous flag.
 void showLanguageFlag(Node* holder, const std::string& code, float scale);
 
-/// Page for choosing one of the languages that moderators speak. The server provides the list. Unused in the game.
+/// Page for choosing one of the moderators' languages. Unused in the game.
 class MODLanguageView2 : public ModeratorPage {
 public:
     static MODLanguageView2* create(const Array* languages);
@@ -29,7 +29,7 @@ private:
     CCSafeObject<CCLabelZD> m_subTitle;
 };
 
-/// Like `MODLanguageView2`, but a dialog with the languages that the game's settings offer. Unused in the game.
+/// Like `MODLanguageView2`, but a dialog. Unused in the game.
 class MODLanguageView : public LayoutPopup {
 public:
     static MODLanguageView* create();

@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class PlayerInfo;
 
-/// Page on which a manager appoints moderators, or lists those of a kingdom. Unused in the game.
+/// Page on which a manager appoints or lists moderators. Unused in the game.
 class MODManagerPopUpView : public ModeratorPage, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
 public:
     enum Tab { Appoint = 0, List = 1 };

@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page for moderators: the salary and, for managers, buttons to appoint and list moderators. Unused in the game.
+/// Page for moderators. Unused in the game.
 class MODView : public ModeratorPage {
 public:
     static MODView* create();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Base class of the full-screen pages about moderators. Sets the title and fits the layout to the window. Unused in the game.
+/// Base class of the pages about moderators. Unused in the game.
 class ModeratorPage : public LayoutPopup {
 public:
     void onEnter() override;

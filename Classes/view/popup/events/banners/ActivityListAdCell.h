@@ -7,15 +7,14 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Table cell that contains an event's banner: an `ActivityAdLuaCell` if the event has its own Lua script, otherwise an
-/// `ActivityListAdCell`. Unused in the game.
+/// Table cell that contains an event's banner. Unused in the game.
 class ActivityListAdNewCell : public TableViewCell {
 public:
     static ActivityListAdNewCell* create(ActivityEventObj* event);
     void setData(ActivityEventObj* event);
 };
 
-/// Banner with an event's image, name, description and countdown. Unused in the game.
+/// Banner of an event. Unused in the game.
 class ActivityListAdCell : public TableViewCell, public LayoutOwner {
 public:
     static ActivityListAdCell* create(ActivityEventObj* event);

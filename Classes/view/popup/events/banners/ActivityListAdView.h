@@ -21,8 +21,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void initPageNode(float offset);
-    /// Returns the scroll offset of the banner that is visible when the list is scrolled to `offset`. The result is limited to the length
-    /// of the list.
+    /// Returns the scroll offset of the banner that is visible at `offset`.
     float pageAt(float offset) const;
     void startTurning();
     void turnPage(float);

@@ -10,7 +10,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Dialog about an event that is not running: its description, its start time and its main rewards. Unused in the game.
+/// Dialog about an event that is not running. Unused in the game.
 class ActivityTipView : public PopupBaseView, public LayoutOwner {
 public:
     static ActivityTipView* create(ActivityEventObj* event);

@@ -8,7 +8,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Page for an event that has its own Lua script: shows the event's banner and story. Unused in the game.
+/// Page for an event that has its own Lua script. Unused in the game.
 class ActivityView : public PopupBaseView, public LayoutOwner {
 public:
     static ActivityView* create(ActivityEventObj* event);

@@ -10,8 +10,7 @@ namespace game {
 class CCLabelZD;
 class RewardSheet;
 
-/// Dialog with the rewards of the monsters' siege: for reaching its goals, for the alliance's place, and for the
-/// player's place. Unused in the game.
+/// Dialog with the rewards of the monsters' siege. Unused in the game.
 class AllianceActivityRewardView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceActivityRewardView* create();

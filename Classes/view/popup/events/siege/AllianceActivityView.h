@@ -12,8 +12,7 @@ namespace game {
 class ActivityEventObj;
 class CCLabelZD;
 
-/// Dialog for the monsters' siege: its countdown, the button to start it, the current wave, and the time until the rewards. Unused in the
-/// game.
+/// Dialog for the monsters' siege. Unused in the game.
 class AllianceActivityView : public PopupBaseView, public LayoutOwner {
 public:
     static AllianceActivityView* create(ActivityEventObj* event);

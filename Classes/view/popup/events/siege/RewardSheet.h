@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// One reward: icon, name and amount. Unused in the game.
+/// One reward. Unused in the game.
 class AllianceActivityRewardCell : public Node, public LayoutOwner {
 public:
     static AllianceActivityRewardCell* create(const Dictionary* reward);
@@ -21,7 +21,7 @@ private:
     CCSafeObject<Node> m_iconNode;
 };
 
-/// Builds a page of text lines and rewards from top to bottom, for a dialog with a scrollable area. Unused in the game.
+/// Builds a page of text lines and rewards. Unused in the game.
 class RewardSheet {
 public:
     static constexpr Color3 headColor{108, 255, 253};
@@ -30,9 +30,9 @@ public:
     /// Adds a line with a tick or a cross after the text.
     void addCondition(const std::string& text, bool isMet);
     void addRewards(const Array* rewards, const char* background);
-    /// Adds a heading and the rewards of the first row of `rows`. Each row contains "rank" and "reward". Adds nothing if there are no rows.
+    /// Adds a heading and the rewards of the first row of `rows`.
     void addFirstPlace(const Array* rows, const char* headingId, const char* background);
-    /// Moves the node from its parent to the end of the page. The node's position must be its lower left corner.
+    /// Moves the node to the end of the page.
     void add(Node* node);
     /// Replaces the area's children with the page.
     ScrollView* showIn(Node* area);

@@ -8,7 +8,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog that shows the item and the gold from a treasure, and updates the player's inventory and gold. Unused in the game.
+/// Dialog that shows the contents of a treasure. Unused in the game.
 class BaoZangRewardView : public LayoutPopup {
 public:
     static BaoZangRewardView* create(Dictionary* reward);
@@ -28,7 +28,7 @@ private:
     CCSafeObject<Button> m_thankBtn;
 };
 
-/// Animation of falling coins with a multiplier. Unused in the game.
+/// Animation of falling coins. Unused in the game.
 class FBOpenBoxAni : public CCAniNode, public LayoutOwner {
 public:
     static FBOpenBoxAni* create(int multiple);

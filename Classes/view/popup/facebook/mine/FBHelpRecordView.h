@@ -26,7 +26,7 @@ private:
     CCSafeObject<CCLabelZD> m_timeTxt;
 };
 
-/// List of the friends who have helped in the player's gold mine. Unused in the game.
+/// List of the friends who have helped in the gold mine. Unused in the game.
 class FBHelpRecordView : public LayoutPopup {
 public:
     static FBHelpRecordView* create();

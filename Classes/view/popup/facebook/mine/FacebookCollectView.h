@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Page that gives gold for connecting the account to the social network, and then opens the gold mine. Unused in the game.
+/// Page that gives gold for connecting the account to the social network. Unused in the game.
 class FacebookCollectView : public LayoutPopup {
 public:
     static FacebookCollectView* create();

@@ -11,7 +11,7 @@ class CCLabelZD;
 class CellList;
 class FBFriendInfo;
 
-/// Page for the gold mine, with the miners and the player's friends. Unused in the game.
+/// Page for the gold mine. Unused in the game.
 class FacebookMineView : public LayoutPopup {
 public:
     static FacebookMineView* create();
@@ -21,7 +21,7 @@ public:
 
 private:
     void showFriends(Object* list);
-    /// Updates the mine every second. The miners' remarks and the smoke count the calls.
+    /// Updates the mine every second.
     void checkMine(float);
     void showTimes(float);
     void showLevel();
@@ -33,11 +33,10 @@ private:
     void showWorkers();
     void addWorker(const FBFriendInfo& worker);
     void showWorkingFriends(Object*);
-    /// Places the load on the rope: the more miners, the higher.
     void showRope();
     void afterSelfWork(Object* result);
     void showArrival();
-    /// Reads the ids of the miners, separated by "|". The id "0" stands for the player; others are ignored.
+    /// Reads the ids of the miners, separated by "|".
     void takeWorkers(const std::string& helpInfo);
     void onBtnSendClick(Object*, ControlEvent);
     void onCallHelpClick(Object*, ControlEvent);

@@ -8,7 +8,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class FBFriendInfo;
 
-/// Cell for a place in the mine: shows the miner who works there, or that the place is empty. Unused in the game.
+/// Cell for a place in the mine. Unused in the game.
 class FBWorkderCell : public Node, public LayoutOwner {
 public:
     static FBWorkderCell* create();
@@ -22,14 +22,13 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt;
 };
 
-/// Cell for a friend who plays the game and may need help in the mine, or for an empty place. Unused in the game.
+/// Cell for a friend who plays the game. Unused in the game.
 class FBFriendCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static FBFriendCell* create();
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    /// The cell reacts only to taps inside `frame`, the list that contains it.
     void setData(FBFriendInfo* entry, Node* frame);
 
     bool ccTouchBegan(Touch* touch) override;

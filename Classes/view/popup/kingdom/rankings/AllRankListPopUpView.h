@@ -37,7 +37,7 @@ private:
     CCSafeObject<Node> m_playerListNode, m_allianceListNode;
 };
 
-/// Scrollable block of buttons that open the leaderboards of players, of alliances, or of both. Unused in the game.
+/// Block of buttons that open the leaderboards. Unused in the game.
 class AllRankListCell : public Node, public LayoutOwner {
 public:
     enum Group { Players = 1, Alliances, Both };

@@ -12,7 +12,7 @@ class CCLabelZD;
 class CCLabelZDTTF;
 class CellList;
 
-/// Row for a banner, with the number of kingdoms that use it. Unused in the game.
+/// Row for a banner. Unused in the game.
 class WorldBannerRankCell : public RankRow {
 public:
     static WorldBannerRankCell* create();
@@ -27,7 +27,7 @@ private:
     CCSafeObject<CCLabelZD> m_text2;
 };
 
-/// Leaderboard of the banners, by the number of kings who use them. Unused in the game.
+/// Leaderboard of the banners. Unused in the game.
 class WorldBannerRankView : public LayoutPopup {
 public:
     static WorldBannerRankView* create(int = 0);

@@ -11,7 +11,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// The icon of an active skill, with its cool-down. A tap posts "on_skill_click" with the skill's id. Unused in the game.
+/// The icon of an active skill. Unused in the game.
 class UseSkillItemCell : public TableViewCell, public LayoutOwner {
 public:
     static UseSkillItemCell* create(const std::string& skillId);
@@ -30,7 +30,7 @@ private:
     CCSafeObject<Sprite> m_clickNode;
 };
 
-/// Dialog with the lord's active skills, and a button to use or learn the selected one. Unused in the game.
+/// Dialog with the lord's active skills. Unused in the game.
 class UseSkillPopUpView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static UseSkillPopUpView* create();

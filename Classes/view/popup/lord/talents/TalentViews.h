@@ -8,7 +8,7 @@ namespace game {
 class CCLabelZD;
 class TalentInfo;
 
-/// One talent in its tree. A tap opens its dialog. Unused in the game.
+/// One talent in its tree. Unused in the game.
 class TalentPicCell : public Node, public LayoutOwner {
 public:
     static TalentPicCell* create(int talentId);
@@ -28,7 +28,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_maxLvLabel;
 };
 
-/// Page with the talent tree. Saves the talents when the player leaves the page. Unused in the game.
+/// Page with the talent tree. Unused in the game.
 class TalentPopUpView : public LayoutPopup {
 public:
     static TalentPopUpView* create();
@@ -54,7 +54,7 @@ private:
     CCSafeObject<Button> m_resetBtn;
 };
 
-/// Dialog about one talent: its current and next value, the unmet conditions, and a button to raise it. Unused in the game.
+/// Dialog about one talent. Unused in the game.
 class TalentUpdatePopUpView : public LayoutPopup {
 public:
     enum Hindrance { None, NotOpen, AtMaximum, NoPoint };

@@ -8,7 +8,7 @@ namespace game {
 
 class PullToLoad;
 
-/// The row for one entry of a grouped report. Without an entry, it shows the hint to pull for more. Unused in the game.
+/// The row for one entry of a grouped report. Unused in the game.
 class MailGroupRow : public TableViewCell, public LayoutOwner {
 public:
     static constexpr int moreLabelTag = 10001;
@@ -17,7 +17,7 @@ public:
 protected:
     bool initRow(MailEntryInfo* entry, MailGroupInfo* group, int index);
     void bindLayout(LayoutBinder& layout) override;
-    /// Fills the empty `m_container` with the nodes that show the entry.
+    /// Adds the nodes that show the entry.
     virtual void show(MailEntryInfo& entry) = 0;
     /// Loads a layout whose heading shows a tile and the entry's time.
     bool loadEntry(const std::string& layoutName, int tile);

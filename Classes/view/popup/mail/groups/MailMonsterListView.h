@@ -4,13 +4,12 @@
 
 namespace game {
 
-/// Base class of the reports of a fight against a monster: the monster, the place, the army and the rewards. Unused in the game.
+/// Base class of the reports of a fight against a monster. Unused in the game.
 class MailMonsterFightCell : public ReportCell {
 protected:
     bool initFight(const MailMonsterInfo* fight, const std::string& layoutName, const std::string& titleId);
     void bindLayout(LayoutBinder& layout) override;
     void showArmy(const MailMonsterInfo& fight);
-    /// Shows the rewards. If they need more than one row, everything above the node `below` moves up.
     void showRewards(const MailMonsterInfo& fight, Node* below);
 
     std::string m_monsterName, m_monsterLevel;
@@ -30,7 +29,7 @@ public:
     static MailMonsterFirstKillCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
 };
 
-/// Report of a fight that was lost, or of a monster that had already disappeared. Unused in the game.
+/// Report of a fight that was lost. Unused in the game.
 class MailMonsterFailCell : public MailMonsterFightCell {
 public:
     static MailMonsterFailCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index, bool missed);
@@ -42,7 +41,7 @@ public:
     static MailMonsterVictoryCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);
 };
 
-/// List row for one fight. The fight's result determines which report the row shows. Unused in the game.
+/// List row for one fight. Unused in the game.
 class MailMonsterCell : public MailGroupRow {
 public:
     static MailMonsterCell* create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// List row for one delivery of resources: the sender, the sender's tile, and up to four resources. Unused in the game.
+/// List row for one delivery of resources. Unused in the game.
 class MailResourceHelpCell : public MailGroupRow {
 public:
     static MailResourceHelpCell* create(MailResourceHelpInfo* delivery, MailResourceHelpCellInfo* group, int index);

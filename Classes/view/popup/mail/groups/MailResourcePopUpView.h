@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// List row for one gathering march: the mine, the gathered resources and the items found. Unused in the game.
+/// List row for one gathering march. Unused in the game.
 class MailResourceCell : public MailGroupRow {
 public:
     static MailResourceCell* create(MailResourceInfo* trip, MailResourceCellInfo* group, int index);

@@ -148,8 +148,7 @@ void MailReadPopUpView::onRefuseAllianceBtnClick(Object*, ControlEvent) {
     goBack();
 }
 
-/// Marks the mail as answered, and returns the outcome for the request to accept or refuse. If the request fails, the mark is removed.
-/// Unused in the game.
+/// Marks the mail as answered, and returns the outcome for the request. Unused in the game.
 Outcome MailReadPopUpView::answering() {
     m_mail->deal = 1;
     return Outcome(this).failed([mail = m_mail] { mail->deal = 0; });

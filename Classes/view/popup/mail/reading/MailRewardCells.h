@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// List row for a reward: icon, name and count. Unused in the game.
+/// List row for a reward. Unused in the game.
 class DetailRewardCell : public TableViewCell, public LayoutOwner {
 public:
     static DetailRewardCell* create(int type, int id, int count, int number, bool isGrey);
@@ -18,7 +18,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText, m_numText;
 };
 
-/// The picture of a reward, with its count and name below. Unused in the game.
+/// The picture of a reward. Unused in the game.
 class ItemAndGeneralCell : public Node {
 public:
     static ItemAndGeneralCell* create(int type, int id, int count);

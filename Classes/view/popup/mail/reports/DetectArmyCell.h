@@ -4,12 +4,11 @@
 
 namespace game {
 
-/// A type of soldier in a section of a report: portrait, level, name and number. Unused in the game.
+/// A type of soldier in a section of a report. Unused in the game.
 class DetectArmyCell : public TableViewCell, public LayoutOwner {
 public:
     static constexpr float pitch = 110;
 
-    /// The number is hidden if `count` is below 0. If `about` is true, the number is shown as an estimate.
     static DetectArmyCell* create(const std::string& armyId, int count, bool about) {
         return initialised(new DetectArmyCell, armyId, count, about);
     }
@@ -23,7 +22,7 @@ private:
     CCSafeObject<Node> m_headPicNode, m_levelNode;
 };
 
-/// Row of a report with a name and a number in two columns. Unused in the game.
+/// Row of a report with a name and a number. Unused in the game.
 class OccupyLossPreviewCell : public TableViewCell {
 public:
     static OccupyLossPreviewCell* create(const std::string& name, int count, bool about);

@@ -29,10 +29,10 @@ private:
     CCSafeObject<CCLabelZD> m_title, m_title1, m_title2;
 };
 
-/// A reward in a section: icon, name and optionally the amount. The origin is the icon's centre. Unused in the game.
+/// A reward in a section. Unused in the game.
 class DetectRewardPreviewCell : public TableViewCell {
 public:
-    /// For items and generals, `value` is the id; for all other rewards, the amount. `count` is the number of items.
+    /// For items and generals, `value` is the id; for all other rewards, the amount.
     static DetectRewardPreviewCell* create(int type, int value, int count, bool showAmount);
     void setData(int type, int value, int count, bool showAmount);
 };

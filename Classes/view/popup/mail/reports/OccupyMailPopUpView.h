@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A general who occupies a tile, with the number of troops. Unused in the game.
+/// A general who occupies a tile. Unused in the game.
 class OccupyMailGeneralCell : public TableViewCell, public LayoutOwner {
 public:
     static OccupyMailGeneralCell* create(const std::string& generalId, int troops, int color, int level);

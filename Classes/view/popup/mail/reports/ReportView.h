@@ -33,7 +33,7 @@ protected:
     virtual void tapped(Touch*) {}
     /// Appends a block of this height to the list. The block's origin has to be its lower left corner.
     void append(Node* block, float height, float gap = 0);
-    /// Hides all buttons: the player cannot save, delete or share a report that was opened from a link in the chat. Unused in the game.
+    /// Hides all buttons. Unused in the game.
     void hideButtons();
     void hideSaveButtons();
     /// Fills the list again, and keeps its scroll position.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// One gathered resource: picture, name and amount. Unused in the game.
+/// One gathered resource. Unused in the game.
 class ResourceRewardPreviewCell : public TableViewCell {
 public:
     static ResourceRewardPreviewCell* create(int type, int amount);

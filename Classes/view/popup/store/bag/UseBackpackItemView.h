@@ -6,7 +6,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Dialog for an item of the backpack, with a button that uses one. If the player has none, the button buys one first. Unused in the game.
+/// Dialog for an item of the backpack. Unused in the game.
 class UseBackpackItemView : public LayoutPopup {
 public:
     static UseBackpackItemView* create(int itemId);

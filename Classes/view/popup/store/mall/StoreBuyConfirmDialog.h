@@ -19,7 +19,7 @@ public:
     void showSliderBar();
     void setYesCallback(Callback* callback) { m_yes = callback; }
     Callback* getYesCallback() const { return m_yes; }
-    /// Sets a callback that runs when a tap closes the dialog without a purchase. Unused in the game.
+    /// Sets a callback for closing without a purchase. Unused in the game.
     void setCloseCallback(Callback* callback) { m_close = callback; }
     Callback* getCloseCallback() const { return m_close; }
 

@@ -21,7 +21,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameLabel, m_numLabel;
 };
 
-/// Wide row for an item, with buttons to buy and to use one. Unused in the game.
+/// Wide row for an item. Unused in the game.
 class ToolCell : public TableViewCell, public LayoutOwner {
 public:
     static ToolCell* create(int itemId);

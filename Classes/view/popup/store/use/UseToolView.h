@@ -26,8 +26,8 @@ private:
     Weak<Node> m_listNode;
 };
 
-/// Page with the items for one action. The action types are "march.cancel", "march.cancel.rally", "change.pic", "use.vip" and
-/// "use.vip.activity". Unused in the game are "city.move", "change.nickName", "use.mate.box", "lottery.buy1" and "lottery.buy2".
+/// Page with the items for one action. The game uses the action types "march.cancel", "march.cancel.rally", "change.pic", "use.vip" and
+/// "use.vip.activity".
 class UseToolView : public ShopEntryListView {
 public:
     /// `actionData` has the action's parameters, such as the id of the march.

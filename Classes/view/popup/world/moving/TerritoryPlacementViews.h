@@ -10,7 +10,7 @@ namespace game {
 class CommandBase;
 struct TerritoryTileInfo;
 
-/// Places an alliance building, which the player drags over the map. Unused in the game.
+/// Places an alliance building. Unused in the game.
 class TerritoryPlacementView : public PlacementView {
 public:
     void ccTouchMoved(Touch* touch) override;

@@ -25,7 +25,7 @@ protected:
     int status() const;
     bool isOwn() const;
     bool hasMarchHere() const;
-    /// Adds the buttons other than the information button, which every building has.
+    /// Adds the buttons other than the information button.
     virtual void offerActions();
     void offerHostileActions();
     void onClickButton(Object* sender, ControlEvent event) override;

@@ -86,7 +86,7 @@ private:
     using Node::init;
 };
 
-/// Cell for one research of the attacker, with its level. Unused in the game.
+/// Cell for one research of the attacker. Unused in the game.
 class ScienceInfoCell : public AbilityCell {
 public:
     bool init(const std::string& id, int level);

@@ -11,14 +11,13 @@ namespace game {
 class CCLabelZD;
 class EnemyInfo;
 
-/// A line of text with a small marker. For some kinds, `text` is a list of the form "id|caption,…", which is shown with icons. Unused in
-/// the game.
+/// A line of text with a small marker. Unused in the game.
 class EnemyMsgCell : public Node {
 public:
     static EnemyMsgCell* create(int kind, const std::string& text, int enemyIndex);
 };
 
-/// An icon with a caption. For a skill, `text` is the skill's id, and a tap opens the list of the attacker's skills. Unused in the game.
+/// An icon with a caption. Unused in the game.
 class ItemMsgCell : public Node, public LayoutOwner {
 public:
     static constexpr int skillKind = 11;

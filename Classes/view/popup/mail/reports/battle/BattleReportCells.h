@@ -7,14 +7,12 @@ namespace game {
 
 class GeneralInfo;
 
-/// Base class of the cells for one side of a battle in `BattleReportMailPopUpView`, which passes the taps on to them. Unused in the game.
+/// Base class of the cells for one side of a battle. Unused in the game.
 class BattleSideCell : public ReportCell {
 public:
-    /// Handles a tap. A tap on the coordinates opens the map at their tile.
     virtual void cellTouch(Touch* touch);
 
 protected:
-    /// Loads the layout. The cell shows the attackers if `generals` or, without generals, `player` belongs to the mail's attackers.
     bool load(const std::string& layoutName, Dictionary* player, const Array* generals, MailInfo* mail);
     void bindLayout(LayoutBinder& layout) override;
     bool isMonster() const { return m_player->boolForKey("monster"); }
@@ -27,8 +25,7 @@ protected:
     CCSafeObject<CCLabelZD> m_posText;
 };
 
-/// A player, or the guards that a player attacked, with the side's kills, dead, wounded and survivors. A tap on the portrait opens the
-/// player's profile. Unused in the game.
+/// A player, or the guards that a player attacked. Unused in the game.
 class PlayerInfoCell : public BattleSideCell {
 public:
     static PlayerInfoCell* create(Dictionary* player, const Array* generals, MailInfo* mail) {
@@ -82,7 +79,7 @@ struct BattleReportWarEffect {
     int mailOrder = 0;
 };
 
-/// The list of one side's bonuses. The first one is at the bottom. Unused in the game.
+/// The list of one side's bonuses. Unused in the game.
 class PlayerEffectCell : public ReportCell {
 public:
     static PlayerEffectCell* create(const std::vector<BattleReportWarEffect>& effects) {
@@ -99,7 +96,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameText;
 };
 
-/// A general's portrait and results in a battle. Unused in the game.
+/// A general's results in a battle. Unused in the game.
 class GeneralInfoCell : public ReportCell {
 public:
     static GeneralInfoCell* create(const GeneralInfo* general, const Dictionary* deeds, bool hidesStrength) {
@@ -115,7 +112,7 @@ private:
     CCSafeObject<CCLabelZD> m_loseText, m_loseNumText, m_surplusText, m_surplusNumText;
 };
 
-/// A reward's icon and amount on a small plate. The origin is the centre. Unused in the game.
+/// A reward's icon and amount. Unused in the game.
 class ReportNormalRewardCell : public Node {
 public:
     static constexpr int withoutPlus = 2;

@@ -8,10 +8,9 @@ namespace game {
 
 class GeneralInfo;
 
-/// One line of the statistics: a type of troop with its number, losses, kills and wounded. Unused in the game.
+/// One line of the statistics, for a type of troop. Unused in the game.
 class DetailBattleCellCCB : public ReportCell {
 public:
-    /// If `levelPicture` is not empty, this picture is shown instead of `name`.
     static DetailBattleCellCCB* create(const std::string& name, const std::string& count, const std::string& lost, const std::string& kills,
                                        const std::string& wounded, const std::string& headPicture, const std::string& levelPicture);
 
@@ -22,7 +21,7 @@ private:
     CCSafeObject<Node> m_levelSprNode, m_picHead;
 };
 
-/// A row of the statistics: the columns' titles, a side's title, one player's army or the closing note. Unused in the game.
+/// A row of the statistics. Unused in the game.
 class MailPlayerCell : public TableViewCell, public LayoutOwner {
 public:
     /// The kinds of rows. A row's data contains its kind under the key "type".
@@ -42,7 +41,7 @@ private:
     CCSafeObject<Node> m_cellNode, m_cellTitleNode, m_listNode, m_titleNode, m_tipNode, m_endNode, m_kuangBG, m_bg, m_dftFlag, m_atkFlag;
 };
 
-/// A general's portrait with name and kills. Unused in the game.
+/// A general's portrait. Unused in the game.
 class GeneralItemCell : public Node {
 public:
     static GeneralItemCell* create(const GeneralInfo* general, int kills);

@@ -72,8 +72,7 @@ private:
     CCSafeObject<Node> m_icon;
 };
 
-/// A general that the scouts have seen. The dictionary contains "genId", "color", "level" and, if known, "num", the number of soldiers.
-/// Unused in the game.
+/// A general that the scouts have seen. Unused in the game.
 class DetectGeneralInfoCell : public ReportCell {
 public:
     static DetectGeneralInfoCell* create(const Dictionary* general) { return initialised(new DetectGeneralInfoCell, general); }
@@ -86,7 +85,7 @@ private:
     CCSafeObject<CCLabelZD> m_levelText, m_nameText, m_numText;
 };
 
-/// A research of the scouted player. The dictionary contains its "id" and "level". Unused in the game.
+/// A research of the scouted player. Unused in the game.
 class DetectSiceneInfoCell : public ReportCell {
 public:
     static DetectSiceneInfoCell* create(const Dictionary* science) { return initialised(new DetectSiceneInfoCell, science); }
