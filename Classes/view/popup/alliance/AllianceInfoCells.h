@@ -32,7 +32,7 @@ private:
     CCSafeObject<CCLabelZD> m_nameTxt, m_helpNumTxt;
 };
 
-/// Entry of the alliance's log. The time is shown above the text, but only once for entries from about the same time.
+/// Entry of the alliance's log in `AllianceInfoView`. The time is shown above the text, but only once for entries from about the same time.
 class AllianceEventCell : public TableViewCell, public LayoutOwner {
 public:
     static AllianceEventCell* create();

@@ -18,7 +18,7 @@ public:
     /// Creates a bubble that is `width` wide, or fits the text on one line if `width` is 0. `arrowOffset` moves the arrow along its side.
     static AllianceIntroTip* createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
     /// Creates a bubble of fixed size with an arrow at `arrowPosition`. The arrow points to the left if `pointsLeft`, otherwise to the
-    /// right.
+    /// right. Unused in the game.
     static AllianceIntroTip* create(bool pointsLeft, Point arrowPosition, const std::string& text);
     bool init(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset);
     bool init(bool pointsLeft, Point arrowPosition, const std::string& text);
@@ -28,7 +28,7 @@ public:
     /// Returns the bubble without its arrow.
     const Node* getBubble() const { return m_bg; }
     void setAnimationAndPlay(int hiddenSeconds, int shownSeconds);
-    /// Makes the bubble blink. Each time the bubble reappears, it shows a random one of these texts.
+    /// Makes the bubble blink. Each time the bubble reappears, it shows a random one of these texts. Unused in the game.
     void setAutoChangeText(const std::vector<std::string>& textIds, int hiddenSeconds, int shownSeconds);
 
 private:

@@ -28,7 +28,7 @@ void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* butto
 void openMail();
 /// Loads the missing texts of the player's own mails to all members.
 void fetchOwnMails();
-/// Posts the saved announcement in the alliance's chat, and updates it in the log.
+/// Posts the saved announcement in the alliance's chat, and updates it in the log. Unused in the game.
 void publishAnnouncement();
 
 bool isOwn(const std::string& allianceId);

@@ -75,10 +75,10 @@ private:
     CCSafeObject<CCLabelZD> m_rankTxt, m_titleTxt;
 };
 
-/// Row of the list of members: the title of a group, up to two members, or the buttons for mail, rights and leaving.
+/// Row of the list of members: the title of a group, or up to two members.
 class AllianceInfoMembersCell : public TableViewCell, public LayoutOwner {
 public:
-    /// `bind` shows the buttons instead of members if `left` has this rank.
+    /// `bind` shows buttons for mail, rights and leaving instead of members if `left` has this rank. Unused in the game.
     static constexpr int buttonsRank = -99;
 
     static AllianceInfoMembersCell* create(int mode);

@@ -8,7 +8,7 @@ class CCLabelZD;
 class CCStarBar;
 class AllianceScienceInfo;
 
-/// Dialog to donate resources to one research of the alliance, in one of three amounts.
+/// Dialog to donate resources to one research of the alliance, in one of three amounts. Unused in the game.
 class AllianceScienceDonateView : public LayoutPopup {
 public:
     static AllianceScienceDonateView* create(int scienceId);

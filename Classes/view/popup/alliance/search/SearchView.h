@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// Page to search for players or alliances. Unused in the game.
+/// Page to search for players or alliances by part of their name, for game masters.
 class SearchView : public LayoutPopup, public CCMultiColTableViewDataSource {
 public:
     static SearchView* create();

@@ -47,7 +47,7 @@ private:
         CCSafeObject<CCLabelZD> verdict;
         CCSafeObject<Button> button;
     };
-    /// Widgets for editing the five titles of ranks or of territories.
+    /// Widgets for editing the five titles of ranks or of territories. The game offers only the ranks.
     struct TitleEditor {
         CCSafeObject<CCLabelZD> tip, oldHeading, newHeading;
         CCSafeObject<Button> button;

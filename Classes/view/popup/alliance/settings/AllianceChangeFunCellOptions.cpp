@@ -139,7 +139,7 @@ void AllianceChangeFunCell::modifyRankTitleCallBack() {
     showTitles();
 }
 
-/// Only disables the button, because the server has no request to change the titles of territories.
+/// Only disables the button, because the server has no request to change the titles of territories. Unused in the game.
 void AllianceChangeFunCell::modifyTNameClick(Object*, ControlEvent) { m_territories.button->setEnabled(false); }
 
 }

@@ -10,7 +10,7 @@ namespace game {
 
 class CCLabelZD;
 
-/// Base class of dialogs about a building in an alliance's territory, with a button for officers to abandon it.
+/// Base class of dialogs about a building in an alliance's territory, with a button for officers to abandon it. Unused in the game.
 class TerritorySiteView : public LayoutPopup {
 public:
     void onExit() override;
@@ -43,7 +43,7 @@ private:
 };
 
 /// Dialog about a building where all members can gather one resource. Shows how much of the resource is left, or the progress of the
-/// building's construction.
+/// building's construction. Unused in the game.
 class TerritoryResourceInfoView : public TerritorySiteView {
 public:
     static TerritoryResourceInfoView* create(const WorldCityInfo& tile);
@@ -69,7 +69,7 @@ private:
     using PopupBaseView::init;
 };
 
-/// Dialog about a resource building where the player's soldiers are gathering. Also lists these soldiers.
+/// Dialog about a resource building where the player's soldiers are gathering. Also lists these soldiers. Unused in the game.
 class TerritoryResourceDetailView : public TerritoryResourceInfoView {
 public:
     static TerritoryResourceDetailView* create(const WorldCityInfo& tile);

@@ -39,7 +39,7 @@ int memberLimit();
 bool isOnItsWay(const YuanJunInfo& march);
 /// Shows the picture of a city with this level in `slot`, as wide as `slot`. Parts outside of `slot` are cut off.
 void showCity(Node* slot, int level);
-/// Fades out the tapped area, then closes all screens, shows the tile on the map and opens its menu.
+/// Fades out the tapped area, then closes all screens, shows the tile on the map and opens its menu. Unused in the game.
 void blinkAndJump(Node* area, int tile);
 
 }
