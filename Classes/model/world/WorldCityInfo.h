@@ -24,8 +24,8 @@ struct AllianceAreaOwnerInfo {
 /// The territory that a tile belongs to, and the territory building on the tile.
 struct TerritoryTileInfo {
     /// `border` is "" if the tile is not on the territory's border. Otherwise, it is a number and the sides of the tile that touch the
-    /// border, such as "1_lt" for left and top. The number is 1 for the tile that shows the alliance's name. No
-    /// present message sets `border`.
+    /// border, such as "1_lt" for left and top. The number is 1 for the tile that shows the alliance's name. No present message
+    /// sets `border`.
     std::string allianceId, border;
     bool isArea = false, isOwnArea = false, isActiveArea = false;
     int state = -1;
