@@ -20,7 +20,7 @@ private:
     std::map<std::string, std::string> m_values;
 };
 
-/// The static tables of the game's data, the same that the client uses. Each is read only once.
+/// The static tables of the game's data, without the updates that a client may have installed. Each is read only once.
 namespace tables {
 const Row& row(const std::string& table, int id);
 const std::map<int, Row>& rows(const std::string& table);

@@ -36,7 +36,7 @@ public:
     void addPoint(int points);
     /// Returns the index of the first tier that requires more than these points, or else of the last tier.
     int getLVIndexByPoint(int points) const;
-    /// Called when the player has seen the current points: `getChangeLV` returns false until the next tier is reached.
+    /// Called when the player has seen the current points: `getChangeLV` returns false until a further tier, except the last, is reached.
     void resetChangeLV();
 
     virtual int getOldPayPoint() const { return m_oldPayPoint; }

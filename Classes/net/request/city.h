@@ -43,7 +43,7 @@ void wishes(const Outcome& outcome = {});
 /// were shown to the player.
 void makeWish(int resource, int amount, int gold, const Outcome& outcome = {});
 
-/// Saves the player's progress in the tutorial. The tutorial continues with this step after the next log-in.
+/// Saves the player's progress in the tutorial. After a restart, the tutorial continues there if the lord has any experience.
 void saveGuideStep(int step, const Outcome& outcome = {});
 
 }
