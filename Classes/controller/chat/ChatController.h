@@ -99,11 +99,12 @@ public:
 
     // Links in messages, and actions for their senders, in ChatControllerActions.cpp
     void joinAnnounceInvitation(const std::string& allianceId);
-    /// Opens the page of this player's alliance.
+    /// Requests this player's alliance, and opens its page unless the player has gone elsewhere by then.
     void joinAlliance(const std::string& uid);
     void joinAllianceBtnClick();
     void inviteJoinAlliance(const std::string& uid, const std::string& name);
-    /// Opens a shared report. A report about monsters contains several fights: the shared one is the newest up to `sharedAt`.
+    /// Requests a shared report, and opens it unless the player has gone elsewhere by then. A report about monsters contains several
+    /// fights: the shared one is the newest up to `sharedAt`.
     void viewBattleReport(const std::string& senderUid, int mailId, int sharedAt = INT_MAX);
     void viewDetectReport(const std::string& senderUid, int mailId);
     void showPlayerInfo(const std::string& uid);

@@ -197,7 +197,7 @@ public:
     void openConversationWith(const std::string& name, const std::string& uid) {
         openMailDialogViewFirst(name, uid, "", MailInfo::AllianceConversation);
     }
-    /// Requests the conversation from the server, and opens it when the reply arrives.
+    /// Requests the conversation from the server, and opens it when the reply arrives, unless the player has gone elsewhere by then.
     void openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string& = "",
                                  int kind = MailInfo::AllianceConversation);
     bool isOpeningDialog() const { return m_isOpeningDialog; }

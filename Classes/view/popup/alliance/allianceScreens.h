@@ -22,7 +22,8 @@ void openHome();
 void openBrowser();
 void openMembers(const std::string& allianceId);
 void openBoard(const std::string& allianceId);
-/// Opens the alliance's message board if the player may post there. `asker` is the open view; `button` is blocked until the server answers.
+/// Opens the alliance's message board if the player may post there. `asker` is the open view, which must still be on top when the server
+/// answers; `button` is blocked until then.
 void openBoard(const AllianceInfo& alliance, PopupBaseView* asker, Button* button);
 /// Opens the conversation with the player's own mails to all members.
 void openMail();

@@ -28,7 +28,8 @@ class GeneralsPopupView : public LayoutPopup, public TouchDelegate {
 public:
     /// `player` is null for the player's own page.
     static GeneralsPopupView* create(PlayerInfo* player = nullptr);
-    /// Creates and opens the page: immediately for the player's own id, otherwise after the server has sent the lord's profile.
+    /// Creates and opens the page: immediately for the player's own id, otherwise when the lord's profile arrives, unless the player has
+    /// gone elsewhere by then.
     static void create(const std::string& uid);
     ~GeneralsPopupView() override;
     bool init(PlayerInfo* player);

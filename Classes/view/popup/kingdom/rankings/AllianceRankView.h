@@ -21,7 +21,7 @@ public:
 
 private:
     void tapped() override;
-    /// Opens the page of the alliance with this name. Returns false if the list does not contain the alliance.
+    /// Opens the page of the alliance with this name if this row is still on top. Returns false if the list does not contain the alliance.
     bool open(const std::string& name, Object* list) const;
     void bindLayout(LayoutBinder& layout) override;
 
