@@ -120,7 +120,8 @@ private:
     void addGuideView(bool afterMove);
     void pointAt(Rect hole);
     void followTarget();
-    /// Finds the target again after the map has redrawn its tiles. Returns false if the target is not a tile, or is gone.
+    /// Finds the target again after the map has redrawn its tiles. Returns false if the target is not a tile, or is gone. While the camera
+    /// moves, returns true for every tile.
     bool findTileAgain();
     void releaseTarget();
 

@@ -25,7 +25,7 @@ public:
 
     bool init(int kind, int id, int value, bool detail, const std::string& layout);
 
-    /// If `area` is not null, the row's button works only while it is inside that node. `source` is a `Source`.
+    /// If `area` is not null, the row's button works only while it is at least partly inside that node. `source` is a `Source`.
     void setTouchNode(Node* area, int, int source);
     /// Draws a dark strip behind the row.
     void setCellForUpgrade();
