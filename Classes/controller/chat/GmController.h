@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Stores whether the next log-in is a game master's visit to another server.
+/// Stores whether the next `LoginCommand`, which the game does not send, is a game master's visit to another server.
 class GmController : public Object {
 public:
     static GmController* getInstance() {

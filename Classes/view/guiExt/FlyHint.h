@@ -12,7 +12,7 @@ class CCLabelZD;
 /// replaces the old one.
 class FlyHint : public Node, public LayoutOwner {
 public:
-    /// Returns null and shows nothing while the shell's chat screen is open. `icon`, `seconds`, `y` and `usesDefault` have no effect.
+    /// `icon`, `seconds`, `y` and `usesDefault` have no effect.
     static FlyHint* create(const std::string& icon, const std::string& title, const std::string& text, float seconds = 3, float y = 0,
                            bool usesDefault = false);
     void onEnter() override;

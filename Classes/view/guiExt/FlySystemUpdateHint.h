@@ -15,7 +15,7 @@ enum FlyHintType { FLY_HINT_SERVER_STOP = 0, FLY_HINT_KINGDOM = 1, FLY_HINT_MONS
 class FlySystemUpdateHint : public CCAniNode, public LayoutOwner {
 public:
     /// `endTime` is the end of the countdown, in seconds of world time. With `showNow`, the countdown also unfolds at once. The other kinds
-    /// ignore both and always unfold at once. Returns null while the shell's chat screen is open.
+    /// ignore both and always unfold at once.
     static FlySystemUpdateHint* create(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
     /// Returns the time in seconds for which the banner is visible.
     float getRollTime() const { return m_rollTime; }

@@ -33,8 +33,7 @@ public:
 
     /// Updates the lord, resources, gold, builders, quest line and badges from the model.
     void refreshInit(Object* object = nullptr);
-    /// Calls `refreshInit`, and requests the newest chat messages if they are missing. Does nothing while the shell's chat screen covers
-    /// the game.
+    /// Calls `refreshInit`, and requests the newest chat messages if they are missing.
     void refreshUIComponent();
     /// Reports the player's lord to external services, once in each run of the game.
     static void upLoadRoleInfo();
