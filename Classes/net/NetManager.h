@@ -54,11 +54,9 @@ public:
     void setOutcome(const Outcome& outcome);
     /// Sets a callback for the next request. Unused in the game, which calls `setOutcome`.
     void setCallbackFunc(engine::Callback* callback);
-    /// Ends the request with this index as granted. Reply handlers call this function. It does nothing if the current message is not the
-    /// request's reply.
+    /// Ends the request with this index as granted. Reply handlers call this function. It does nothing if `isForeign(index)`.
     void executeCallbackFunc(int index, engine::Object* result);
-    /// Ends the request with this index as refused. Reply handlers call this function. It does nothing if the current message is not the
-    /// request's reply.
+    /// Ends the request with this index as refused. Reply handlers call this function. It does nothing if `isForeign(index)`.
     void refuse(int index, engine::Object* reason);
     /// Returns true if the current message contains this index, but does not answer a request that has an `Outcome`. An example is a push
     /// that a request has caused.

@@ -43,7 +43,7 @@ private:
     mutable std::atomic<Anchor*> m_anchor{nullptr};
 };
 
-/// Holds the objects on which `autorelease` was called in this frame, and releases them after drawing.
+/// Holds the objects on which `autorelease` was called, and releases them after the next drawing.
 class FramePool {
 public:
     static FramePool& shared();

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-/// Counts the unfinished work of other threads whose results go to the main thread, so that tests can wait for all of it before a frame.
+/// Counts the unfinished work of other threads, such as downloads, so that tests can wait for it before a frame. Sockets do not count.
 namespace engine::errands {
 
 /// Reference that a piece of work holds. The work is finished when its last reference is released.

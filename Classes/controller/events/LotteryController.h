@@ -44,7 +44,7 @@ public:
     bool getSendCMD() const { return m_sending; }
     void setSendCMD(bool sending) { m_sending = sending; }
 
-    /// Whether the player has not drawn today.
+    /// Whether the player has not drawn from the normal board today.
     bool isFirstTime() const;
     int getLotteryCost1() const { return cycle.superMode != 1 && isFirstTime() ? 0 : m_normalCost; }
     int getLotteryCost2() const;

@@ -201,7 +201,7 @@ public:
     void openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string& = "",
                                  int kind = MailInfo::AllianceConversation);
     bool isOpeningDialog() const { return m_isOpeningDialog; }
-    /// Whether this conversation is the one being opened. Replies for other conversations may arrive meanwhile.
+    /// Whether a conversation with this one's partner is being opened. Replies for other conversations may arrive meanwhile.
     bool isOpening(const MailInfo& conversation) const { return m_isOpeningDialog && conversation.fromUid == dialogPartnerUid; }
     void getMailDialogDataBack(Object* = nullptr);
     /// Adds a page of messages to the present ones, or replaces these if `clearFirst` is set.
