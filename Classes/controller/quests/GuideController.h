@@ -36,7 +36,8 @@ public:
     void doNextGuide(int bound, int stepId);
     /// Completes the current step.
     void next(float = 0);
-    /// Starts the lesson for this building's level, if there is one. The lesson may have to wait, for example until the city is shown.
+    /// Starts the lesson for this building's level; the present table has none. The lesson may have to wait, for example until the city is
+    /// shown.
     void buildingUpdate(int buildingId);
 
     bool isInTutorial() const { return !m_currentStepId.empty() || !m_serverStepId.empty(); }

@@ -117,7 +117,7 @@ public:
     bool checkOverTimeMarch(MarchInfo& march, float seconds);
     static void removeAllQueue();
     static bool isHasMonsterAttackMarch() { return false; }
-    /// Adds the returning marches that the tutorial shows.
+    /// Adds returning marches, for a tutorial step that the present table lacks.
     void addGuideData();
     void addTestData();
 

@@ -9,8 +9,8 @@ namespace game {
 namespace {
 std::string picture(const std::string& name) { return name.empty() ? "" : name + ".png"; }
 
-/// Returns the number by which the quest's amounts are divided for display. Some quests are counted in seconds, but shown in minutes or
-/// hours; for all others, the number is 1.
+/// Returns the number by which the quest's amounts are divided for display. Some quests, which the present table lacks, are counted in
+/// seconds, but shown in minutes or hours; for all others, the number is 1.
 int unitOf(int questId) {
     if (questId == 2302301) return 60;
     return questId >= 2302302 && questId <= 2302309 ? 3600 : 1;

@@ -15,7 +15,7 @@ namespace game::request {
 void enterWorld(const Outcome& outcome = {});
 void leaveWorld(const Outcome& outcome = {});
 /// Requests the objects around a tile. The reply repeats `time`, by which the map recognises replies to outdated requests. `tutorialStep`
-/// is 0, except while the tutorial asks the player to find a monster.
+/// is always 0 with the present tutorial.
 void tilesAround(int kingdom, int tile, int time, int tutorialStep = 0, const Outcome& outcome = {});
 /// Requests the details of a tile. If the server refuses this, the failure handler receives a dictionary with "errorCode".
 void tileDetails(int kingdom, int tile, const Outcome& outcome);

@@ -13,8 +13,8 @@ class CCLabelZD;
 /// Loads the sprite sheet with the portraits of the speakers.
 void loadStoryPictures();
 
-/// Story dialog of the tutorial with one or two speakers, from a row of the table "plot". Most dialogs close when the player taps, some by
-/// themselves.
+/// Story dialog of the tutorial with one or two speakers, from a row of the table "plot". The present dialogs all close when the player
+/// taps.
 class NewPlotView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
     static NewPlotView* create(const std::string& plotId);

@@ -85,8 +85,8 @@ void BuildQueueView::onEnter() {
 void BuildQueueView::onExit() {
     unschedule(&BuildQueueView::onEnterFrame);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    // The tutorial may be asking the player to speed up this march. Skip these steps if the march is no longer on its way to its target. If
-    // it still is, the row is only being replaced by a new one, as at every change of the list.
+    // Some steps, which the present tutorial lacks, ask the player to speed up this march. Skip them if the march is no longer on its way
+    // to its target. If it still is, the row is only being replaced by a new one, as at every change of the list.
     const bool canSpeedUp = march() && march()->sType == MarchInfo::Out;
     if (!canSpeedUp && guide()->isInTutorial()) guide()->doNextGuide(speedUpStepsEnd, stepAfterSpeedUp);
     TableViewCell::onExit();
