@@ -71,8 +71,8 @@ int mendWall(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
 
 // Moving the city
 
-/// Moves the city. Its wall is repaired, neighbours on their way to attack it turn back, and the player's marches return to the new
-/// place.
+/// Moves the city. Its wall is repaired, and neighbours on their way to attack it turn back. The player's marches go on, and later return
+/// to the new place.
 void settle(Session& session, int kingdom, int tile) {
     callOffRaids(session);
     kept::Home& home = session.player().of<kept::Home>();

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 constexpr Point cityLift{0, 72};
 constexpr float firstBlock = 5, blockGap = 30, chariotGap = 15;
-/// The distance that siege engines keep behind the other soldiers in a fight.
+/// The distance that siege engines keep behind the archers in a fight.
 constexpr float chariotDistance = 144 * 0.8f;
 
 constexpr Point throneOutline[] = {{16, 327},  {50, 261},  {111, 208}, {198, 169}, {278, 152}, {360, 147}, {451, 157},

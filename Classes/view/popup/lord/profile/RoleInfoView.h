@@ -6,8 +6,7 @@
 
 namespace game {
 
-/// A player's profile: attributes in groups, and buttons for the player's alliance and for writing a mail. Opens from "Details" on another
-/// lord's page (`GeneralsPopupView`), and when players tap themselves in a ranking.
+/// A player's profile: attributes in groups, and buttons for the player's alliance and for writing a mail.
 class RoleInfoView : public ProfilePage {
 public:
     /// Keeps another player's record, and updates it with the server's answer.
