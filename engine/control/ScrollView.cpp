@@ -172,7 +172,7 @@ float ScrollView::getZoomScale() const { return m_container->getScale(); }
 // Dragging and scrolling
 
 void ScrollView::setBounceable(bool bounces) {
-    if (m_bounces && !bounces && m_motion->kind != Motion::Kind::Glide) stopScrolling();
+    if (m_bounces && !bounces) endDrag();
     m_bounces = bounces;
 }
 
@@ -193,6 +193,12 @@ bool ScrollView::isMovedAround(const Node* node) {
 void ScrollView::stopScrolling() {
     m_motion->fingerDown = false;
     stopMotion();
+}
+
+/// Ends a drag or a fling at once. A scroll that code has started goes on.
+void ScrollView::endDrag() {
+    m_motion->fingerDown = false;
+    if (m_motion->kind != Motion::Kind::Glide) stopMotion();
 }
 
 void ScrollView::stopMotion() {
@@ -249,10 +255,7 @@ void ScrollView::fly(float seconds) {
 // Touches
 
 void ScrollView::setTouchEnabled(bool enabled) {
-    if (!enabled) {
-        m_motion->fingerDown = false;
-        if (m_motion->kind != Motion::Kind::Glide) stopMotion();
-    }
+    if (!enabled) endDrag();
     Layer::setTouchEnabled(enabled);
 }
 

@@ -107,6 +107,7 @@ private:
     void moveTo(Point offset);
     bool takeTouch(Touch* touch);
     void letGo(Point velocity);
+    void endDrag();
     void stopMotion();
     void run(float seconds);
     void glide(float seconds);

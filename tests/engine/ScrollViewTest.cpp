@@ -158,6 +158,11 @@ TEST_F(ScrollViewTest, SwitchingOffEndsADragAtOnce) {
              view->setTouchEnabled(false);
          }},
         {"bounce", [&] { view->setBounceable(false); }},
+        {"bounce, while code scrolls",
+         [&] {
+             view->setContentOffsetInDuration({0, -650}, 0.2f);
+             view->setBounceable(false);
+         }},
         {"stopScrolling", [&] { view->stopScrolling(); }},
         {"timers and actions", [&] { view->unscheduleAllSelectors(); }},
     };
