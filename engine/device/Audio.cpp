@@ -49,7 +49,8 @@ private:
         std::unique_lock<std::mutex> lock(m_mutex);
         for (;;) {
             m_changed.wait(lock, [this] { return m_isEnding || !m_waiting.empty(); });
-            if (m_isEnding) return;
+            // SDL keeps the error of a damaged file for each thread.
+            if (m_isEnding) return SDL_TLSCleanup();
             const Effect effect = std::move(m_waiting.front());
             m_waiting.pop_front();
             lock.unlock();

@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "engine/device/Audio.h"
 
 #include "engine/device/Files.h"
@@ -61,6 +63,8 @@ TEST_F(AudioTest, EffectsPlayWhileOthersAreDecoded) {
     AudioEngine& audio = *AudioEngine::sharedEngine();
     for (const char* name : {"sound.wav", "other.wav", "damaged.wav", "sound.wav"}) audio.preloadEffect(folder + name);
     EXPECT_NE(audio.playEffect(folder + "other.wav"), 0u);
+    // Let the loader's thread meet the damaged file first.
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
     EXPECT_EQ(audio.playEffect(folder + "damaged.wav"), 0u);
     // The game may end before all effects are decoded.
     audio.preloadEffect(folder + "missing.wav");
