@@ -175,7 +175,7 @@ TEST_F(Start, TheClockIsRightAfterAnAbsenceDuringALogIn) {
         std::set<std::string> asked;
         ASSERT_TRUE(eventually([&] {
             asked.insert(question());
-            return isInCity() && !InitDataParse::isExpected();
+            return servers.game().requestCount("DceInit") > requests && isInCity() && !InitDataParse::isExpected();
         }));
         EXPECT_THAT(asked, testing::ElementsAre(""));
         EXPECT_LE(server::worldTime() - now(), 1);
