@@ -8,7 +8,7 @@ namespace server {
 /// A set of constants of the game's rules. Clients receive them at log-in, and the server calculates with them, too.
 struct ConstantSet {
     std::string name;
-    /// The values, which comments and tables call k1, k2 and so on.
+    /// The values, which comments and clients call k1, k2 and so on.
     std::vector<std::string> values;
 };
 

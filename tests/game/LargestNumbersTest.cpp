@@ -64,8 +64,8 @@ void handleExaggerated(int id, int index, unsigned length, const std::string& pa
     DataManager::HandleMessage(id, index, length, reply->SerializePartialAsString());
 }
 
-/// Fixture in which every quantity that the server sends arrives with the largest possible value. The sanitizer reports arithmetic that
-/// overflows.
+/// Fixture in which every quantity in a wire message arrives with the largest possible value; named commands arrive unchanged. The
+/// sanitizer reports arithmetic that overflows.
 class LargestNumbers : public RoadStage {
 protected:
     LargestNumbers() {

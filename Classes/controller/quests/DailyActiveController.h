@@ -34,7 +34,8 @@ public:
     bool needShow() const;
     /// Returns the number of points that the last box needs; 0 without boxes.
     int getTotalPoint() const { return boxes.empty() ? 0 : boxes.rbegin()->first; }
-    /// Returns the ids of the tasks in display order: new ones, open ones (nearest to completion first), completed and locked ones.
+    /// Returns the ids of the tasks in display order: newly completed ones (if none, newly unlocked ones), open ones (nearest to completion
+    /// first), completed and locked ones.
     Array* getSortItemArr();
     void goActTarget(const std::string& id);
     void getBoxReward(const std::string& threshold);

@@ -272,7 +272,8 @@ void WorldMapView::doClearAllMarch() {
     while (!m_state->walkParticles.empty()) removeWalkParticle(m_state->walkParticles.begin()->first);
 }
 
-/// Removes the figures of marches that no longer exist: a notification or a new list removes marches without informing the map.
+/// Removes the figures of marches that no longer exist. Not all code that removes a march informs the map: see
+/// `ResourceTile::forgetGatherers`.
 void WorldMapView::removeLostMarches(float) {
     for (auto next = m_state->marches.begin(); next != m_state->marches.end();) {
         const auto entry = next++;

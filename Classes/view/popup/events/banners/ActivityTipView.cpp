@@ -16,8 +16,8 @@ namespace {
 enum Text { Name = 1, Description, Time, AboutHead, RewardsHead };
 constexpr std::size_t shownRewards = 3;
 
-/// Returns the rewards for the best places. The server sends either one list of rewards for all places, or one entry for each group of
-/// places.
+/// Returns the rewards for the best places. The server sends one entry for each group of places; the list can also contain the rewards
+/// themselves.
 const Array* firstRewards(const Array* list) {
     const Dictionary* first = list->dictAt(0);
     return first && first->has("reward") ? first->arrayForKey("reward") : list;
