@@ -2,8 +2,14 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cmath>
 
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/MinimapView.h"
+#include "engine/control/ScrollView.h"
 #include "engine/control/TextInput.h"
 #include "engine/run/Director.h"
 #include "engine/run/Keypad.h"
@@ -11,6 +17,7 @@
 
 using engine::Director;
 using engine::Point;
+using engine::ScrollView;
 using engine::TextInput;
 
 namespace {
@@ -34,6 +41,17 @@ Point toPoints(const SDL_TouchFingerEvent& finger) {
     engine::Size surface = Director::getInstance()->getFrameSize();
     return Director::getInstance()->fromSurface(finger.x * surface.width, finger.y * surface.height);
 }
+
+/// Returns the list at this place that can scroll up or down, or null. In nested lists, the inner one has precedence.
+ScrollView* findList(engine::Node* node, Point place) {
+    if (!node->isVisible() || node->clipsAway(place)) return nullptr;
+    const std::vector<engine::Node*>& children = node->getChildren();
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+        if (ScrollView* list = findList(*child, place)) return list;
+    auto* list = dynamic_cast<ScrollView*>(node);
+    if (!list || !list->isTouchEnabled() || !list->getViewRect().containsPoint(place)) return nullptr;
+    return list->getDirection() != engine::ScrollDirection::Horizontal && list->minContainerOffset().y < 0 ? list : nullptr;
+}
 }
 
 Input::Input() { TextInput::shared()->setOnScreen(false); }
@@ -54,7 +72,7 @@ void Input::handle(const SDL_Event& event) {
             touches().touchesEnded({{0, toPoints(event.button.windowID, event.button.x, event.button.y)}});
             break;
         case SDL_MOUSEWHEEL:
-            if (!m_mouseDown) pinch(event.wheel.preciseY, toPoints(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY));
+            if (!m_mouseDown) turnWheel(event.wheel.preciseY, toPoints(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY));
             break;
         case SDL_FINGERDOWN: touches().touchesBegan({{static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)}}); break;
         case SDL_FINGERMOTION: touches().touchesMoved({{static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)}}); break;
@@ -70,6 +88,18 @@ void Input::update() {
     bool wanted = TextInput::shared()->getAttached() != nullptr;
     if (wanted && !SDL_IsTextInputActive()) SDL_StartTextInput();
     if (!wanted && SDL_IsTextInputActive()) SDL_StopTextInput();
+}
+
+void Input::turnWheel(float steps, Point place) {
+    constexpr float pointsPerStep = 80;
+    game::PopupBaseView* view = game::popups()->getCurrentPopupView();
+    const bool showsMap = !view || view->getTag() == game::MinimapView::popupTag;
+    if (showsMap) return pinch(steps, place);
+    // Do not simulate a drag: it could move a slider or open a text field. The rows that the tutorial highlights must stay in their places.
+    ScrollView* list = game::guide()->isInTutorial() ? nullptr : findList(view, place);
+    if (!list) return;
+    const Point offset = list->getContentOffset();
+    list->setContentOffset({offset.x, std::clamp(offset.y - steps * pointsPerStep, list->minContainerOffset().y, 0.0f)});
 }
 
 void Input::pinch(float steps, Point centre) {

@@ -7,7 +7,7 @@
 #include "engine/base/Geometry.h"
 
 /// Converts desktop input to that of a phone: the mouse to a touch, the wheel to a pinch with two fingers, and Escape to the back
-/// key.
+/// key. In lists, the wheel scrolls.
 class Input {
 public:
     Input();
@@ -16,6 +16,8 @@ public:
     void update();
 
 private:
+    /// Zooms the city or a map. If a page or a dialog covers them, scrolls the list below the mouse instead.
+    void turnWheel(float steps, engine::Point place);
     void pinch(float steps, engine::Point centre);
     void endPinch();
     std::vector<std::pair<int, engine::Point>> pinchFingers() const;

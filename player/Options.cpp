@@ -8,7 +8,7 @@
 
 const char* Options::usage() {
     return "Usage: ./play [options]\n"
-           "Opens the game in a window, with its local servers. The mouse acts as a finger, the wheel as a pinch, Escape as the back key.\n"
+           "Opens the game in a window, with its local servers. The mouse taps and drags, the wheel zooms and scrolls, Escape goes back.\n"
            "The city is saved as you play, and jobs go on while the game is closed. Runs with --screen, --shot or --new-player\n"
            "start with sample data, save nothing and do not change the saved game. To start a new game that is saved, choose in the\n"
            "game: More > Account > Start a new game.\n"

@@ -1,3 +1,5 @@
+#include <SDL2/SDL_events.h>
+
 #include <sstream>
 
 #include "Classes/Ext/CCLabelZD.h"
@@ -9,11 +11,13 @@
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/SwipeRow.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/lists.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/DelayOpenViewController.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/troops/CountChooser.h"
+#include "player/Input.h"
 #include "tests/support/SceneStage.h"
 #include "tests/support/Shown.h"
 
@@ -139,6 +143,24 @@ TEST_F(Widgets, SliderThumbKeepsItsMargin) {
     drag(Point(300, 400), Point(600, 400));
     EXPECT_EQ(slider->getThumb()->getPositionX(), 220);
     EXPECT_EQ(slider->getProgress()->getScaleX(), 6);
+}
+
+TEST_F(Widgets, TheMouseWheelScrollsListsButNoSliders) {
+    Node* track = Node::create();
+    track->setContentSize(640, 2000);
+    Slider* slider = Slider::create(track, Node::create(), Node::create());
+    PopupBaseView* page = PopupBaseView::create();
+    page->setContentSize(640, 852);
+    const ScrollView* list = scrollInside(page, slider);
+    popups()->addPopupInView(page);
+    frames();
+    SDL_Event wheel{};
+    wheel.type = SDL_MOUSEWHEEL;
+    wheel.wheel.preciseY = -100;
+    wheel.wheel.mouseX = wheel.wheel.mouseY = 300;
+    Input().handle(wheel);
+    EXPECT_EQ(list->getContentOffset().y, 0) << "the list must stop at its end";
+    EXPECT_EQ(slider->getValue(), 0);
 }
 
 TEST_F(Widgets, LargeCountsFitTheTextField) {
