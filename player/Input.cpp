@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -51,6 +52,13 @@ ScrollView* findList(engine::Node* node, Point place) {
     auto* list = dynamic_cast<ScrollView*>(node);
     if (!list || !list->isTouchEnabled() || !list->getViewRect().containsPoint(place)) return nullptr;
     return list->getDirection() != engine::ScrollDirection::Horizontal && list->minContainerOffset().y < 0 ? list : nullptr;
+}
+
+/// Sends what is being typed. Returns false if the text field has no send button.
+bool sendTyped() {
+    const auto* keyboard = dynamic_cast<engine::Node*>(TextInput::shared()->getAttached());
+    const auto* field = keyboard ? dynamic_cast<game::InputFieldMultiLine*>(keyboard->getParent()) : nullptr;
+    return field && field->pressSendButton();
 }
 }
 
@@ -143,7 +151,9 @@ void Input::type(const SDL_Event& event) {
             break;
         case SDLK_BACKSPACE: input.deleteBackward(); break;
         case SDLK_RETURN:
-        case SDLK_KP_ENTER: input.insertText("\n"); break;
+        case SDLK_KP_ENTER:
+            if ((event.key.keysym.mod & KMOD_SHIFT) || !sendTyped()) input.insertText("\n");
+            break;
         case SDLK_v:
             if (event.key.keysym.mod & KMOD_CTRL) {
                 char* text = SDL_GetClipboardText();

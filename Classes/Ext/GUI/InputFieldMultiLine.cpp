@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 
@@ -121,6 +122,14 @@ void InputFieldMultiLine::openIME() {
 
 void InputFieldMultiLine::closeIME() {
     if (m_editing && !m_keyboard->detachWithIME()) onTextFieldDetachWithIME(m_keyboard);
+}
+
+bool InputFieldMultiLine::pressSendButton() const {
+    Button* button = m_sendButton.get();
+    if (!button) return false;
+    if (button->isEnabled() && popups()->isOnTop(button) && !isBlank(m_text))
+        button->sendActionsForControlEvents(ControlEventTouchUpInside);
+    return true;
 }
 
 // Called when the keyboard closes, or when the player begins to edit another field.

@@ -61,6 +61,10 @@ public:
     /// Does nothing while a dialog or another page covers the field.
     void openIME();
     void closeIME();
+    /// Sets the button that the return key presses on a desktop. With Shift, on phones or without a button, the key begins a new line.
+    void setSendButton(Button* button) { m_sendButton = button; }
+    /// Presses the send button if a tap could press it and the text is not blank. Returns false if the field has no such button.
+    bool pressSendButton() const;
     bool getIsEditing() const { return m_editing; }
     /// Returns true while the field has moved the pages or the scene up.
     bool isLifting() const { return m_lifted; }
@@ -107,6 +111,7 @@ private:
     std::vector<CCSafeObject<Label>> m_labels;  // one for each visible line, from the lowest to the highest
     CCSafeObject<Sprite> m_cursor;
     Weak<Node> m_lifted;
+    Weak<Button> m_sendButton;
 
     std::string m_text, m_placeholder, m_defaultText;
     // The lines of the text as they are shown. The player writes in `m_currentLine`, the last line; `m_finishedLines` are the lines above

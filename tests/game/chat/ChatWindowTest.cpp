@@ -1,3 +1,5 @@
+#include <SDL2/SDL_events.h>
+
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCEditText.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
@@ -29,6 +31,7 @@
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "engine/device/Files.h"
 #include "engine/run/Application.h"
+#include "player/Input.h"
 #include "server/Neighbours.h"
 #include "server/alliance/Alliances.h"
 #include "server/chat/Chat.pb.h"
@@ -100,6 +103,28 @@ TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
     popups()->removeAllPopupView();
     open(ChatView::create(ChatInfo::Country));
     EXPECT_EQ(input()->getText(), "half a thought");
+}
+
+TEST_F(ChatWindow, TheReturnKeyOfADesktopSendsALine) {
+    Input desktop;
+    const auto pressReturn = [&](SDL_Keymod modifier = KMOD_NONE) {
+        SDL_Event key{};
+        key.type = SDL_KEYDOWN;
+        key.key.keysym.sym = SDLK_RETURN;
+        key.key.keysym.mod = modifier;
+        desktop.handle(key);
+        settle();
+    };
+    open(ChatView::create(ChatInfo::Country));
+    write("");
+    pressReturn();
+    EXPECT_FALSE(findText(scene(), lang(texts::writeSomethingFirst)));
+    write("Hello");
+    pressReturn(KMOD_LSHIFT);
+    write("all");
+    pressReturn();
+    EXPECT_TRUE(shows("Hello\nall"));
+    TextInput::shared()->setOnScreen(true);
 }
 
 TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {

@@ -111,6 +111,7 @@ void ChatView::makeInput() {
     // Let the page handle all touches. The input field would close the keyboard at any touch outside of it, and the send button would move
     // away during the tap.
     m_input->setTouchEnabled(false);
+    m_input->setSendButton(m_sendBtn);
     m_editNode->addChild(m_input);
 }
 

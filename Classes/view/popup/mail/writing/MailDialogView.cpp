@@ -58,6 +58,7 @@ void MailDialogView::addInputField() {
     m_input->setSwallowsTouches(true);
     m_input->setMoveFlag(true);
     m_input->setTouchPriority(1);
+    m_input->setSendButton(m_sendBtn);
     m_editNode->addChild(m_input);
 }
 
