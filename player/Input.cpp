@@ -39,8 +39,14 @@ Point toPoints(Uint32 windowId, float x, float y) {
 }
 
 Point toPoints(const SDL_TouchFingerEvent& finger) {
-    engine::Size surface = Director::getInstance()->getFrameSize();
-    return Director::getInstance()->fromSurface(finger.x * surface.width, finger.y * surface.height);
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    return Director::getInstance()->fromSurface(finger.x * static_cast<float>(width), finger.y * static_cast<float>(height));
+}
+
+/// Begins a touch, except on the black margin, where the game may have invisible buttons.
+void beginTouch(int finger, Point place) {
+    if (engine::Rect({}, Director::getInstance()->getWinSize()).containsPoint(place)) touches().touchesBegan({{finger, place}});
 }
 
 /// Returns the list at this place that can scroll up or down, or null. In nested lists, the inner one has precedence.
@@ -69,7 +75,7 @@ void Input::handle(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
             m_mouseDown = true;
-            touches().touchesBegan({{0, toPoints(event.button.windowID, event.button.x, event.button.y)}});
+            beginTouch(0, toPoints(event.button.windowID, event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (m_mouseDown) touches().touchesMoved({{0, toPoints(event.motion.windowID, event.motion.x, event.motion.y)}});
@@ -82,7 +88,7 @@ void Input::handle(const SDL_Event& event) {
         case SDL_MOUSEWHEEL:
             if (!m_mouseDown) turnWheel(event.wheel.preciseY, toPoints(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY));
             break;
-        case SDL_FINGERDOWN: touches().touchesBegan({{static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)}}); break;
+        case SDL_FINGERDOWN: beginTouch(static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)); break;
         case SDL_FINGERMOTION: touches().touchesMoved({{static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)}}); break;
         case SDL_FINGERUP: touches().touchesEnded({{static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)}}); break;
         case SDL_TEXTINPUT:

@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <climits>
 #include <cmath>
 #include <filesystem>
 #include <string_view>
@@ -59,7 +58,7 @@ Player::~Player() = default;
 int Player::run() {
     if (!openWindow()) return 1;
     Director& director = *Director::getInstance();
-    director.setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
+    fitPicture();
     installDesktopShell();
     installTestStore();
     m_game = std::make_unique<game::AppDelegate>();
@@ -93,11 +92,9 @@ bool Player::openWindow() {
     if (hidden) SDL_setenv("SDL_AUDIODRIVER", "dummy", 0);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, "Walled City");
-    int width = m_options.width, height = m_options.height;
-    if (!hidden && !m_options.sizeGiven) fitToScreen(width, height);
-    m_window = Window::open("Walled City", width, height, hidden);
-    m_shape = WindowShape({width, height});
-    if (m_window && !hidden) SDL_SetWindowMinimumSize(m_window->getHandle(), m_shape.least().width, m_shape.least().height);
+    if (!hidden && !m_options.sizeGiven) fitToScreen(m_options.width, m_options.height);
+    m_window = Window::open("Walled City", m_options.width, m_options.height, hidden);
+    if (m_window && !hidden) SDL_SetWindowMinimumSize(m_window->getHandle(), 240, 320);
     const char* driver = SDL_GetCurrentVideoDriver();
     if (m_window && !hidden && driver && std::string_view(driver) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
         engine::log::error("No display to open a window on; --shot FILE.png needs none");
@@ -121,19 +118,17 @@ void Player::handle(const SDL_Event& event) {
         game::post("draft.keep");
         engine::UserDefaults::sharedUserDefault()->flush();
     }
-    if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) keepShape(event.window.data1, event.window.data2);
+    if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitPicture();
 }
 
-void Player::keepShape(int width, int height) {
-    SDL_Window* window = m_window->getHandle();
-    SDL_Rect screen{0, 0, SHRT_MAX, SHRT_MAX};
-    SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &screen);
-    const WindowShape::Pixels wanted = m_shape.follow({width, height}, {screen.w, screen.h});
-    if (wanted.width != width || wanted.height != height) {
-        SDL_RestoreWindow(window);
-        SDL_SetWindowSize(window, wanted.width, wanted.height);
-    }
-    Director::getInstance()->setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
+void Player::fitPicture() {
+    const engine::Size window(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
+    const engine::Size start(static_cast<float>(m_options.width), static_cast<float>(m_options.height));
+    const float scale = std::min(window.width / start.width, window.height / start.height);
+    // Texts are sharp only on whole pixels.
+    const float width = std::round(start.width * scale), height = std::round(start.height * scale);
+    Director::getInstance()->setFrameSize(width, height,
+                                          {std::floor((window.width - width) / 2), std::floor((window.height - height) / 2)});
 }
 
 bool Player::frameForPicture() {

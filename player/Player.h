@@ -6,7 +6,6 @@
 #include "engine/run/Rhythm.h"
 #include "player/Input.h"
 #include "player/Options.h"
-#include "player/WindowShape.h"
 
 namespace engine {
 class Application;
@@ -25,7 +24,9 @@ public:
 private:
     bool openWindow();
     void handle(const SDL_Event& event);
-    void keepShape(int width, int height);
+    /// Shows the picture as large as the window permits, with black margins. Its proportions must stay as they are, because screens are
+    /// laid out only once.
+    void fitPicture();
     void frame(float seconds);
     /// Runs one frame without a display, for screenshots. Returns false when the run is over.
     bool frameForPicture();
@@ -48,7 +49,6 @@ private:
     std::unique_ptr<engine::Application> m_game;
     Input m_input;
     engine::Rhythm m_rhythm;
-    WindowShape m_shape;
     std::size_t m_screen = 0;
     engine::Weak<engine::Node> m_view;
     const void* m_named = nullptr;

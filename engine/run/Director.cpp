@@ -44,15 +44,16 @@ Director::Director()
 
 Director::~Director() = default;
 
-void Director::setFrameSize(float width, float height) {
+void Director::setFrameSize(float width, float height, Size margin) {
     if (!(width > 0) || !(height > 0)) return;
     m_frameSize = {width, height};
+    m_margin = margin;
     m_winSize = {640, 640 * height / width};
 }
 
 Point Director::fromSurface(float x, float y) const {
     float scale = getScaleFactor();
-    return {x / scale, m_winSize.height - y / scale};
+    return {(x - m_margin.width) / scale, m_winSize.height - (y - m_margin.height) / scale};
 }
 
 void Director::runWithScene(Scene* scene) {
@@ -96,8 +97,13 @@ void Director::mainLoop(float seconds) {
 void Director::drawScene(float seconds) {
     m_renderer->advanceTime(seconds);
     if (!m_drawing || !m_scene) return;
-    m_renderer->begin(m_winSize, m_frameSize);
+    const Size margin = m_margin / getScaleFactor();
+    m_renderer->begin(m_winSize + margin * 2, m_frameSize + m_margin * 2);
+    m_renderer->push({1, 0, 0, 1, margin.width, margin.height});
+    m_renderer->pushClip({{}, m_winSize});
     m_scene->visit(*m_renderer);
+    m_renderer->popClip();
+    m_renderer->pop();
     m_renderer->end();
 }
 

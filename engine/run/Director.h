@@ -21,9 +21,9 @@ class Director {
 public:
     static Director* getInstance();
 
-    /// Sets the size of the drawing surface in pixels. The window is always 640 points wide; its height follows from the proportions of the
-    /// surface.
-    void setFrameSize(float width, float height);
+    /// Sets the size of the picture in pixels. The window is always 640 points wide; its height follows from the picture's proportions.
+    /// The drawing surface is larger by `margin`, which stays black: its width at each side, and its height above and below.
+    void setFrameSize(float width, float height, Size margin = {});
     Size getFrameSize() const { return m_frameSize; }
     /// Returns the size of the window in points.
     Size getWinSize() const { return m_winSize; }
@@ -82,6 +82,7 @@ private:
     struct Queue;
     std::unique_ptr<Queue> m_queue;
     Size m_frameSize{640, 852};
+    Size m_margin;
     Size m_winSize{640, 852};
     Ref<Scene> m_scene;
     Ref<Scene> m_nextScene;

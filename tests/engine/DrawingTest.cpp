@@ -405,6 +405,16 @@ TEST_F(DrawingTest, ImagesAreRestoredAfterALostContext) {
     EXPECT_TRUE(isNear(at({190, 110}), {76, 76, 76, 255}));
 }
 
+TEST_F(DrawingTest, TheMarginStaysBlack) {
+    Director* director = Director::getInstance();
+    director->setFrameSize(320, 426, {160, 213});
+    add(squares(200), director->fromSurface(160, 639));
+    shoot();
+    EXPECT_TRUE(isNear(at({161, 214}), green)) << "the image's centre is in the lower left corner";
+    EXPECT_TRUE(isNear(at({159, 214}), black));
+    EXPECT_TRUE(isNear(at({161, 212}), black));
+}
+
 /// A worker thread decodes a large image. The window shows the image in a later frame, but drawing to a texture waits for it.
 TEST_F(DrawingTest, LargeImagesAreDrawnToWindowAndTextures) {
     const std::string file = testing::TempDir() + "large" + std::to_string(getpid()) + ".png";

@@ -18,7 +18,7 @@ void WindowShapeWatch::onEnter() {
 }
 
 void WindowShapeWatch::check(float) {
-    // Ignore smaller changes: a resized desktop window cannot keep its proportions exactly, since its size is in whole pixels.
+    // Ignore smaller changes: a resized desktop window cannot keep the picture's proportions exactly, since its size is in whole pixels.
     constexpr float leastChange = 0.01f;
     const float height = windowSize().height, change = std::abs(height - m_height);
     // React only if the height is the same as at the last check: the height changes constantly while a window is being resized, and may be
