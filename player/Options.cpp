@@ -23,7 +23,7 @@ const char* Options::usage() {
            "  --screen NAME      opens this screen with sample data once the city has loaded; not with --web;\n"
            "                     with --shot FOLDER also several: NAME,NAME\n"
            "  --list             lists the names of all screens\n"
-           "  --name-views       prints the class of each popup that opens\n"
+           "  --name-views       prints the class of each popup that opens, and messages for developers\n"
            "  --shot FILE.png    saves a screenshot once the screen no longer moves, and exits; needs no display\n"
            "  --shot FOLDER      saves a screenshot of each screen as FOLDER/NAME.png\n"
            "  --frames N         with --shot: saves it after N frames, counted from when the city or the screen has opened\n"

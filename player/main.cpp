@@ -8,6 +8,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/account/ServerChoice.h"
 #include "engine/device/Files.h"
+#include "engine/device/Log.h"
 #include "player/DesktopShell.h"
 #include "player/Options.h"
 #include "player/Player.h"
@@ -39,6 +40,8 @@ int main(int count, char** arguments) {
     }
     if (options.serverOnly) return server::runUntilInterrupted({});
 
+    // Messages for developers, such as "$update error code:1", would make each start look like a failed one.
+    if (!options.namesViews) engine::log::setLevel(engine::log::Level::Warning);
     // A trial run simulates a new device. With other servers (`--web`), it uses the real device's files, because the account belongs to it.
     std::optional<TrialDevice> trialDevice;
     if (options.isTrial() && options.web.empty()) trialDevice.emplace(options.newPlayer || options.atOnce);
