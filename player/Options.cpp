@@ -95,11 +95,11 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         if (flags.count(name))
             flags[name]();
         else if (!values.count(name))
-            problem = "unknown option " + name;
+            problem = "unknown option " + name + "; --help lists the options";
         else if (++i == count)
             problem = name + " needs a value";
         else if (!values[name](arguments[i]))
-            problem = name + " cannot be " + arguments[i];
+            problem = name + " cannot be " + arguments[i] + "; --help explains it";
     }
     if (problem.empty() && !options.screens.empty() && !options.web.empty())
         problem = "--screen cannot go with --web: samples would act on a real account";
