@@ -1,6 +1,7 @@
 #include "player/Player.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 
 #include <algorithm>
 #include <cmath>
@@ -14,6 +15,7 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "engine/base/classOf.h"
+#include "engine/device/Files.h"
 #include "engine/device/Log.h"
 #include "engine/device/UserDefaults.h"
 #include "engine/picture/Texture.h"
@@ -92,9 +94,16 @@ bool Player::openWindow() {
     if (hidden) SDL_setenv("SDL_AUDIODRIVER", "dummy", 0);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, "Walled City");
+    // Desktops group windows by this name. By default, it is the name of the executable.
+    SDL_setenv("SDL_VIDEO_X11_WMCLASS", "walled-city", 0);
     if (!hidden && !m_options.sizeGiven) fitToScreen(m_options.width, m_options.height);
     m_window = Window::open("Walled City", m_options.width, m_options.height, hidden);
-    if (m_window && !hidden) SDL_SetWindowMinimumSize(m_window->getHandle(), 240, 320);
+    if (m_window && !hidden) {
+        SDL_SetWindowMinimumSize(m_window->getHandle(), 240, 320);
+        SDL_Surface* icon = IMG_Load(engine::Files::shared()->fullPathForFilename("Loading/Icon.png").c_str());
+        SDL_SetWindowIcon(m_window->getHandle(), icon);
+        SDL_FreeSurface(icon);
+    }
     const char* driver = SDL_GetCurrentVideoDriver();
     if (m_window && !hidden && driver && std::string_view(driver) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
         engine::log::error("No display to open a window on; --shot FILE.png needs none");
