@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/BindManager.h"
 #include "engine/device/Shell.h"
@@ -40,10 +41,10 @@ void on(const char* method, const std::function<void()>& action) {
 }
 
 /// Registers the log-in to another service, with which the player links or unlinks the game's account, or changes to another one.
-void offerAccount(const char* method, const std::string& id, const std::string& name) {
-    Shell::setFunction("org/dro/VEK/Loginment", method, [id, name](const Arguments&) {
+void offerAccount(const char* method, const std::string& id) {
+    Shell::setFunction("org/dro/VEK/Loginment", method, [id](const Arguments&) {
         Director::getInstance()->performOnMainThread(
-            [id, name] { BindManager::getInstance()->FaceBookSDKCallBack("1", "", "token", id, name); });
+            [id] { BindManager::getInstance()->FaceBookSDKCallBack("1", "", "token", id, lang("test_account")); });
         return ShellValue(true);
     });
 }
@@ -52,12 +53,12 @@ void offerAccount(const char* method, const std::string& id, const std::string& 
 void installDesktopSocial() {
     const auto isLoggedIn = std::make_shared<bool>(false);
     Shell::setFunction("org/dro/VEK/Loginment", "Login", [isLoggedIn](const Arguments&) {
-        store("tmpFaceBook_Name", "Robin");
+        store("tmpFaceBook_Name", lang("test_account").c_str());
         deliver("tmpFaceBook_uid", "899", "MFBLoginSucess");
         return ShellValue(*isLoggedIn = true);
     });
-    offerAccount("facebookLogOn", "899", "Robin");
-    offerAccount("googleplayLogOn", "G899", "Robin");
+    offerAccount("facebookLogOn", "899");
+    offerAccount("googleplayLogOn", "G899");
     Shell::setFunction(network, "isLogin", [isLoggedIn](const Arguments&) { return ShellValue(*isLoggedIn); });
     Shell::setFunction(network, "facebookHasGranted", [isLoggedIn](const Arguments&) { return ShellValue(*isLoggedIn); });
     Shell::setFunction(friendRecord, "<init>", [](const Arguments&) { return ShellValue(Ref<Object>(Dictionary::create())); });
