@@ -14,7 +14,7 @@ const char* Options::usage() {
            "game: More > Account > Start a new game.\n"
            "\n"
            "  --size WxH         the window's size; by default 640x852, enlarged or reduced to fit the display\n"
-           "  --new-player       starts before the tutorial instead of in the sample city\n"
+           "  --new-player       starts before the tutorial instead of in the sample city; this game is not saved\n"
            "  --master           shows the settings of a game master, with gift codes and the lists of servers,\n"
            "                     and makes the player king; in a saved game he stays king\n"
            "  --updates          lets the local servers offer newer data, picture packs and the script package\n"
