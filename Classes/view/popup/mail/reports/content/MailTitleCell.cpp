@@ -95,6 +95,9 @@ void MailTitleCell::showMonster() {
     if (fight->fightResult == MailMonsterInfo::Gone) return show("mail_icon18.png", lang(texts::monsterReport));
     const std::string& id = fight->monsterId;
     show(CCCommonUtils::getPropById(id, "monster") + ".png", monsterTitle(id));
+    // Most of the picture is room for the monster's shadow.
+    m_headNode->setScale(2);
+    raiseBy(m_headNode, 14);
     m_monsterHpText->setString(lang(texts::monsterLives, CC_ITOA(fight->leftCount), CC_ITOA(fight->maxCount)));
     m_monsterHpText->setVisible(true);
 }
