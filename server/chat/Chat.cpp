@@ -16,8 +16,9 @@
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
-#include "server/alliance/Alliances.h"
+#include "server/alliance/Cooperation.h"
 #include "server/chat/Chat.pb.h"
+#include "server/world/Land.h"
 #include "server/world/OwnCity.h"
 #include "server/worldTime.h"
 
@@ -31,16 +32,60 @@ constexpr int noticePriceConstant = 3;
 constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2, talkingNeighbours = 12;
 constexpr int noGoldText = 240016;
 
-/// Returns the lords who write in a channel: the other members in the channel of an alliance, neighbours in that of the kingdom. Empty if
-/// the player is the alliance's only member.
-std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const PlayerState& player) {
+/// What lords write in their kingdom's and their alliance's channel without an occasion, in this order. The number of sentences is prime,
+/// so that each comes from another lord when it returns.
+const std::vector<const char*> kingdomTalk = {"The market opens in an hour.",
+                                              "Which alliance still takes new members?",
+                                              "My archers hit everything but the target.",
+                                              "Whoever raided me last night: you forgot the stone.",
+                                              "The wishing well has been good to me today.",
+                                              "Is it quiet around the throne?",
+                                              "Watch out, the fields by the river are empty.",
+                                              "Build your castle first, the rest will follow.",
+                                              "My cooks ask for more farms, my soldiers for more cooks.",
+                                              "Has anyone ever beaten an ogre chief alone?",
+                                              "Long live the king, whoever it is today!",
+                                              "My wall is at last where I want it.",
+                                              "Who lost a cart of wood on the north road?",
+                                              "Back from the hunt, tired and muddy.",
+                                              "Does anyone have iron to spare?",
+                                              "Peace to my neighbours, and to all others a good wall.",
+                                              "I have moved my city. The view is much better here.",
+                                              "Keep some beds free in the infirmary before you march.",
+                                              "My scouts came home without their horses.",
+                                              "I trade wood for good advice.",
+                                              "It smells of smoke. Whose city is burning?",
+                                              "A good day to all of you!",
+                                              "My lumberjacks sing all day, and not well."};
+const std::vector<const char*> allianceTalk = {"Who joins me for a hunt tonight?",
+                                               "My gates are open to everyone who needs shelter.",
+                                               "Somebody is scouting me. I hope it is one of you.",
+                                               "Thanks for the help with my college.",
+                                               "I can send food to whoever runs short.",
+                                               "Well fought, everyone!",
+                                               "If you are attacked, write here first.",
+                                               "My horses need a rest. I will ride again tomorrow.",
+                                               "Save your speed-ups for the castle.",
+                                               "I owe you all a barrel of cider.",
+                                               "Has anyone counted our enemies lately?",
+                                               "My research is done at last.",
+                                               "The infirmary is full, so I stay at home today.",
+                                               "We grow stronger every day.",
+                                               "Who has soldiers to spare for a rally?",
+                                               "There is always a light in my embassy for you.",
+                                               "My builders are faster now that you help them.",
+                                               "I found a rich field, but the way is long.",
+                                               "Keep your troops at home tonight. It is too quiet.",
+                                               "My watchtower saw riders, but they turned back.",
+                                               "It is good to have friends behind the next hill.",
+                                               "Next time we bring more archers.",
+                                               "Good hunting, friends!"};
+
+/// Returns the lords who write in a channel: allies in that of the alliance, neighbours in that of the kingdom.
+std::vector<ExLiteUser> talkers(Session& session, int channel) {
+    if (channel == Alliance) return alliances::allies(session);
     std::vector<ExLiteUser> lords;
-    if (alliance) {
-        for (const ExLiteUser& member : alliance->members())
-            if (member.userid() != player.uid) lords.push_back(member);
-        return lords;
-    }
-    for (const std::string& uid : neighbours(talkingNeighbours, kingdomOf(player))) lords.push_back(neighbour(uid));
+    for (const std::string& uid : neighbours(talkingNeighbours, kingdomOf(session.player()))) lords.push_back(neighbour(uid));
     return lords;
 }
 
@@ -57,31 +102,36 @@ ExChatInfo lineOf(Realm& realm, const ExLiteUser& lord, int channel, const std::
     return line;
 }
 
-/// Returns the alliance's channel or, if `alliance` is null, that of the player's kingdom. A new channel is filled with made-up earlier
-/// lines by other lords.
-DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const PlayerState& player) {
-    static const char* const talk[] = {"A good day to all of you!",           "Does anyone have iron to spare?",
-                                       "My wall is at last where I want it.", "Watch out, the fields by the river are empty.",
-                                       "Who joins me for a hunt tonight?",    "Thanks for the help with my college.",
-                                       "The market opens in an hour."};
-    constexpr int pause = 240;
-    const int id = alliance ? alliance->id() : kingdomOf(player) - 1;
-    auto& channels = *realm.of<kept::Channels>().mutable_lines();
-    if (channels.count(id)) return channels[id];
-    DsePushChat& channel = channels[id];
-    const std::vector<ExLiteUser> lords = talkers(alliance, player);
-    for (std::size_t age = lords.empty() ? 0 : pastLines; age-- > 0;) {
-        ExChatInfo& line = *channel.add_infos();
-        line = lineOf(realm, lords[age % lords.size()], alliance ? Alliance : Country, talk[age % std::size(talk)]);
-        line.set_time(line.time() - pause * static_cast<int>(age + 1));
-    }
-    return channel;
+/// Returns the id of the player's channel as in `kept::Channels`; -1 if the channel is not open to him.
+int idOf(Session& session, int channel) {
+    const kept::Alliance* alliance = channel == Alliance ? alliances::own(session) : nullptr;
+    return alliance ? alliance->id() : channel == Country ? kingdomOf(session.player()) - 1 : -1;
 }
 
-/// Returns null for a channel that is not open to the player.
+/// Returns the next line that one of these lords writes without an occasion.
+ExChatInfo smallTalk(Session& session, int channel, const std::vector<ExLiteUser>& lords) {
+    const auto& talk = channel == Alliance ? allianceTalk : kingdomTalk;
+    // The distance between the first sentences of two channels with successive ids.
+    constexpr int shift = 7;
+    const int id = idOf(session, channel);
+    const auto next = static_cast<std::size_t>(id * shift + (*session.realm().of<kept::Channels>().mutable_made_up())[id]++);
+    return lineOf(session.realm(), lords[next % lords.size()], channel, talk[next % talk.size()]);
+}
+
+/// Returns null for a channel that is not open to the player. A new channel is filled with made-up earlier lines by other lords.
 DsePushChat* channelOf(Session& session, int channel) {
-    const kept::Alliance* alliance = channel == Alliance ? alliances::own(session) : nullptr;
-    return alliance || channel == Country ? &channelOf(session.realm(), alliance, session.player()) : nullptr;
+    constexpr int pause = 240;
+    const int id = idOf(session, channel);
+    if (id < 0) return nullptr;
+    auto& channels = *session.realm().of<kept::Channels>().mutable_lines();
+    if (channels.count(id)) return &channels[id];
+    DsePushChat& lines = channels[id];
+    const std::vector<ExLiteUser> lords = talkers(session, channel);
+    for (int age = lords.empty() ? 0 : pastLines; age > 0; --age) {
+        const AtTime moment(worldTime() - pause * age);
+        *lines.add_infos() = smallTalk(session, channel, lords);
+    }
+    return &lines;
 }
 
 void publish(Session& session, const ExChatInfo& line) {
@@ -116,11 +166,31 @@ void letNeighbourReply(Session& session) {
     const AtTime moment(static_cast<int>(reply.due()));
     const auto turn = static_cast<std::size_t>(reply.due());
     reply.clear_due();
-    const PlayerState& player = session.player();
-    const std::vector<ExLiteUser> lords = talkers(reply.channel() == Alliance ? alliances::own(session) : nullptr, player);
+    const std::vector<ExLiteUser> lords = talkers(session, reply.channel());
     if (lords.empty()) return;
-    publish(session,
-            lineOf(session.realm(), lords[turn % lords.size()], reply.channel(), replies[turn % std::size(replies)] + player.name + "!"));
+    publish(session, lineOf(session.realm(), lords[turn % lords.size()], reply.channel(),
+                            replies[turn % std::size(replies)] + session.player().name + "!"));
+}
+
+/// Lets lords write without an occasion every few minutes. After an absence, they have done so only during the last half hour.
+void letLordsTalk(Session& session) {
+    constexpr int shortestPause = 5 * minute, variation = 10 * minute, recently = 30 * minute;
+    if (!session.isReady()) return;
+    for (const int type : {Country, Alliance}) {
+        const DsePushChat* channel = channelOf(session, type);
+        if (!channel) continue;
+        // In an alliance that a player has founded, the first other member writes at once.
+        int next = worldTime();
+        if (!channel->infos().empty()) {
+            const int last = std::max(static_cast<int>(channel->infos().rbegin()->time()), worldTime() - recently);
+            next = last + shortestPause + static_cast<int>(Land::chance(last) % variation);
+        }
+        if (next > worldTime()) continue;
+        const std::vector<ExLiteUser> lords = talkers(session, type);
+        if (lords.empty()) continue;
+        const AtTime moment(next);
+        publish(session, smallTalk(session, type, lords));
+    }
 }
 
 int tellPast(Session& session, const DceChatRecord& request, DseChatRecord& reply) {
@@ -148,7 +218,7 @@ std::string proclaim(Session& session, engine::Dictionary* params) {
 
 const Answers<DceChat, void> saying(say);
 const Answers<DceChatRecord, DseChatRecord> past(tellPast);
-const OnTick replying(letNeighbourReply);
+const OnTick replying(letNeighbourReply), talking(letLordsTalk);
 const Constants noticesOpen("function_on2", 4, "1");
 const Command proclaiming("chat.notice", proclaim);
 

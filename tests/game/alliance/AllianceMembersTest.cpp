@@ -169,6 +169,11 @@ TEST_F(AllianceMembers, AcceptsPromotesDemotesAndExpels) {
     EXPECT_EQ(ownAlliance().curMember, 1);
 }
 
+TEST_F(AllianceMembers, TheFirstMemberWritesInTheChatUnasked) {
+    ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
+    EXPECT_TRUE(eventually([] { return !chat()->allianceChats.empty(); }));
+}
+
 TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsFoldedGroups) {
     ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
     tapNode(find<AllianceInfoMemberCell>());

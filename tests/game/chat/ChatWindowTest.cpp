@@ -163,6 +163,31 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
         << "new lines arrive although there are no older ones";
 }
 
+TEST_F(ChatWindow, OthersTalkWhileThePlayerIsSilent) {
+    open(ChatView::create(ChatInfo::Country));
+    for (const int pause : {20 * 60, 3 * secondsPerDay}) {
+        const std::size_t before = chat()->countryChats.size();
+        engine::clock::advance(pause);
+        ASSERT_TRUE(eventually([&] { return chat()->countryChats.size() > before; })) << pause;
+        seconds(10);
+        EXPECT_LT(chat()->countryChats.size(), before + 7) << pause;
+        EXPECT_TRUE(shows(chat()->countryChats.back().msg)) << pause;
+    }
+}
+
+TEST_F(ChatWindow, OnlyMembersWhoAreAroundWriteInAnAlliance) {
+    constexpr int lostBanner = 100008;
+    request::joinAlliance(std::to_string(lostBanner));
+    settle();
+    ASSERT_TRUE(data()->playerInfo.isInAlliance());
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Alliance));
+    std::string leader;
+    servers.game().changeRealm([&](server::Realm& realm) { leader = server::alliances::find(realm, lostBanner)->members(0).userid(); });
+    ASSERT_FALSE(chat()->allianceChats.empty());
+    for (const ChatInfo& line : chat()->allianceChats) EXPECT_NE(line.senderUid, leader) << "he has not been seen for a week";
+}
+
 TEST_F(ChatWindow, LinesSentDuringALostConnectionArriveLater) {
     const auto words = [] {
         std::string all;
