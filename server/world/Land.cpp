@@ -128,13 +128,14 @@ bool Land::isRival(const ExWorldPoint& point) const {
     return !m_session.realm().players.count(holder) && (!own || alliances::allianceOf(m_session.realm(), holder) != own);
 }
 
-ExWorldPoint Land::nearestRival(int centre) const {
-    ExWorldPoint best;
-    for (const ExWorldPoint& point : around(centre)) {
-        if (point.pttype() != CityPoint || !isRival(point)) continue;
-        if (!best.has_gridid() || distance(centre, point.gridid()) < distance(centre, best.gridid())) best = point;
-    }
-    return best;
+std::vector<ExWorldPoint> Land::rivals(int centre) const {
+    std::vector<ExWorldPoint> cities;
+    for (ExWorldPoint& point : around(centre))
+        if (point.pttype() == CityPoint && isRival(point)) cities.push_back(std::move(point));
+    std::stable_sort(cities.begin(), cities.end(), [centre](const ExWorldPoint& a, const ExWorldPoint& b) {
+        return distance(centre, a.gridid()) < distance(centre, b.gridid());
+    });
+    return cities;
 }
 
 ExWorldPoint Land::anchoredAt(int tile) const {

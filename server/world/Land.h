@@ -42,8 +42,8 @@ public:
     std::vector<ExWorldPoint> around(int centre) const;
     /// Whether the player may fight the tile's holder. He may not fight allies or other players. Also true without a holder.
     bool isRival(const ExWorldPoint& point) const;
-    /// Returns the closest city of a lord whom the player may fight; empty land if none is in view.
-    ExWorldPoint nearestRival(int centre) const;
+    /// Returns the cities in view of lords whom the player may fight, the closest first.
+    std::vector<ExWorldPoint> rivals(int centre) const;
     /// Whether the player's city could stand here.
     bool hasRoom(int tile) const;
     /// Searches from `from` on for a tile with room for a city, and returns it.

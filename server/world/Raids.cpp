@@ -24,6 +24,8 @@ namespace {
 constexpr int secondsToRaid = 4 * hour;
 /// The shortest time between warning and attack, in seconds: enough to read the watchtower's report and react.
 constexpr int leastWarning = 90;
+/// The closest lords take turns to attack: this many of them.
+constexpr std::size_t raidingLords = 6;
 
 bool isComing(const kept::March& march) { return march.wire().matchgroup() == StrangersMarch && march.wire().marchstate() == Outbound; }
 
@@ -57,8 +59,10 @@ void launchRaid(Session& session) {
     if (!session.isReady() || !marches.next_raid() || marches.next_raid() > worldTime()) return;
     marches.clear_next_raid();
     const Land land(session);
-    const ExWorldPoint neighbour = land.nearestRival(player.gridId);
-    if (!player.gridId || isShielded(player) || !neighbour.has_user()) return;
+    const std::vector<ExWorldPoint> rivals = land.rivals(player.gridId);
+    if (!player.gridId || isShielded(player) || rivals.empty()) return;
+    const ExWorldPoint& neighbour = rivals[std::size_t(marches.raids()) % std::min(rivals.size(), raidingLords)];
+    marches.set_raids(marches.raids() + 1);
 
     kept::March raid = setOut(player, neighbour, land.at(player.gridId), Attack, worldTime());
     ExWorldMarch& wire = *raid.mutable_wire();

@@ -607,6 +607,16 @@ TEST_F(Marches, ANeighbourAttacks) {
     EXPECT_TRUE(tower->enemies.empty());
 }
 
+TEST_F(Marches, SuccessiveRaidsComeFromDifferentLords) {
+    for (int raids = 0; raids < 2; ++raids) {
+        change(server::orderRaid);
+        settle();
+    }
+    const auto raids = player().of<kept::Marches>().march();
+    ASSERT_EQ(raids.size(), 2);
+    EXPECT_NE(raids[0].wire().user().userid(), raids[1].wire().user().userid());
+}
+
 TEST_F(Marches, ARaidTurnsBackWhenThePlayerJoinsItsLordsAlliance) {
     change(server::orderRaid);
     settle();
