@@ -1,4 +1,5 @@
 #include "Classes/model/rules/buildings.h"
+#include "Classes/model/store/ItemIds.h"
 #include "server/PlayerState.h"
 #include "server/Tables.h"
 #include "server/world/Land.h"
@@ -70,6 +71,8 @@ PlayerState newPlayer(const std::string& uid, const std::string& openId) {
     player.energy = 100;
     // The portrait with which every player starts has two ids.
     player.ownedPortraits = {0, 1};
+    // The tutorial asks for no name, and a new player cannot pay for one.
+    player.items[game::itemIds::rename] = 1;
     for (const Place& place : firstPlaces) addBuilding(player, place);
     addQueues(player);
     for (const int setting : {1, 2, 3, 5, 6, 7, 8, 9}) player.pushSettings[setting] = 1;

@@ -161,6 +161,7 @@ public:
     void buys() {
         const int gold = data()->playerInfo.gold, held = player().items[speedUp];
         ASSERT_TRUE(press(hud()->m_store));
+        ASSERT_TRUE(pressText("Store"));
         ASSERT_TRUE(pressText("80"));
         ASSERT_TRUE(pressText("80"));
         EXPECT_EQ(player().gold, gold - 80);
