@@ -7,10 +7,12 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/net/CommandBase.h"
 #include "Classes/net/NetResult.h"
@@ -93,6 +95,15 @@ ShellValue reportHeld(const Arguments&) {
     return {};
 }
 
+/// Lets the advertised offer open over the city only at the first start of a day, and not on a player's first day. The server cannot do
+/// this: without the offer's id, the main screen has no button for it.
+void limitAdvertising(Dictionary*) {
+    const std::string key = "offer_day." + data()->playerInfo.uid, today = std::to_string(now() / secondsPerDay);
+    const std::string last = defaults()->getStringForKey(key);
+    if (last.empty() || last == today) events()->setShowPopupInfo(false);
+    defaults()->setStringForKey(key, today);
+}
+
 /// Requests the repay event with a named command, because the log-in answer has no field for it. Each week has an event of its own, so also
 /// requests it when a new day begins.
 class RepayEvents : public Object {
@@ -115,7 +126,7 @@ private:
 }
 
 void installTestStore() {
-    static const InitStepEntry repayEvent(44, &RepayEvents::follow);
+    static const InitStepEntry advertising(44, &limitAdvertising), repayEvent(44, &RepayEvents::follow);
     Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", ask<0>);
     Shell::setFunction("org/dro/VEK/Loginment", "sendYingYongBaoPay", ask<1>);
     Shell::setFunction("org/dro/VEK/Payment", "onConsumeCallback", consume);

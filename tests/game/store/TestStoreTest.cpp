@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/texts.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/store/PayController.h"
@@ -25,7 +26,7 @@ protected:
         servers.game().changeRealm(server::advertiseOffers);
         start();
     }
-    /// Starts the game and waits until the offer has popped up and the store's open purchases have been requested. Then closes the offer.
+    /// Starts the game and waits until the store's open purchases have been requested.
     void start() {
         launch();
         ASSERT_TRUE(enterCity());
@@ -92,7 +93,18 @@ TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
     EXPECT_TRUE(eventually([teams] { return teams->getChildrenCount() == 2; }));
 }
 
+TEST_F(TestStore, TheOfferPopsUpOnceADayButNotOnTheFirst) {
+    for (const bool isNewDay : {false, true, false}) {
+        if (isNewDay) engine::clock::advance(secondsPerDay);
+        ASSERT_TRUE(enterCity());
+        seconds(2);
+        EXPECT_EQ(ViewTable::isA(popups()->getCurrentPopupView(), "RechargeACTVCell"), isNewDay);
+        EXPECT_TRUE(hud()->m_rechargeNode->isVisible());
+    }
+}
+
 TEST_F(TestStore, PurchasesBeforeARestartBringThanksAndNoOffer) {
+    engine::clock::advance(secondsPerDay);
     UserDefaults::sharedUserDefault()->setStringForKey("catch_item_id", "9101");
     UserDefaults::sharedUserDefault()->setStringForKey("test_store_purchases", "order-1:offer_builder;order-2:gold_1;");
     ASSERT_TRUE(enterCity());
