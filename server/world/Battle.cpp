@@ -193,10 +193,12 @@ int loadOf(const PlayerState& player, const Soldiers& soldiers) {
 
 Soldiers garrisonOf(int level) {
     constexpr std::pair<int, int> forALevel[] = {{107000, 60}, {107100, 20}, {107200, 40}};
+    constexpr int levelOfSecondKinds = 7;
     Soldiers soldiers;
     for (const auto& [id, count] : forALevel) {
         ExMarchArmy& kind = *soldiers.Add();
-        kind.set_armyid(id);
+        // An arm's second kind of soldiers has the next id.
+        kind.set_armyid(level < levelOfSecondKinds ? id : id + 1);
         kind.set_count(count * level);
     }
     return soldiers;
