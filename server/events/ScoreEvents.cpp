@@ -37,9 +37,11 @@ constexpr const char* phaseIcons[phases] = {"huodong_icon_jianzao", "huodong_ico
 constexpr int lastPlaces[] = {1, 2, 3, 10, 20, 50, 100};
 
 struct Stage {
-    int score, item, count;
+    int score, count;
+    /// The rewards in the phases.
+    int items[phases];
 };
-constexpr Stage stages[] = {{500, 200202, 2}, {2000, 200203, 2}, {6000, 200205, 1}};
+constexpr Stage stages[] = {{500, 2, {200302, 200312, 200321}}, {2000, 2, {200203, 200203, 200203}}, {6000, 1, {200205, 200205, 200205}}};
 
 int eventCount() { return int(tables::rows("activity").size()); }
 
@@ -95,12 +97,12 @@ int ownPoints(const PlayerState& player, int firstDay, int days) {
 void payStages(Session& session) {
     if (!ownPoints(session.player(), worldDay(), 1)) return;
     kept::PhaseScore& phase = (*session.player().of<kept::ScoreEvents>().mutable_phases())[worldDay()];
+    ExMail mail = mailOf(worldDay(), stageMailText);
     for (int i = phase.paidstages(); i < int(std::size(stages)) && phase.score() >= stages[i].score; ++i) {
-        ExMail mail = mailOf(worldDay(), stageMailText);
-        addItem(*mail.mutable_reward(), stages[i].item, stages[i].count);
-        deliverMail(session, mail);
+        addItem(*mail.mutable_reward(), stages[i].items[worldDay() % phases], stages[i].count);
         phase.set_paidstages(i + 1);
     }
+    if (mail.has_reward()) deliverMail(session, mail);
 }
 
 void score(Session& session) {
@@ -208,7 +210,7 @@ void describeRun(Session& session, int run, ExActivity& event) {
         describeDays(session, run * phases + i, 1, phase);
         for (const Stage& stage : stages) {
             phase.add_rewardstgscore(stage.score);
-            addItem(*phase.add_rewardstg(), stage.item, stage.count);
+            addItem(*phase.add_rewardstg(), stage.items[i], stage.count);
         }
     }
 }
