@@ -19,7 +19,7 @@
 namespace server::alliances {
 
 namespace {
-constexpr int secondsBetweenHelps = 5, secondsBetweenRequests = 20, mostRequests = 4;
+constexpr int secondsBetweenHelps = 5, secondsBetweenRequests = 20, mostRequests = 4, neighboursJob = 6 * hour;
 
 bool isOwn(Session& session, const ExAlnHelp& request) { return request.senderid() == session.player().uid; }
 
@@ -112,10 +112,11 @@ void letNeighbourAsk(Session& session) {
     kept::Cooperation& state = cooperation(session);
     if (worldTime() < state.next_request() || countOfOthers(session) >= mostRequests) return;
     std::vector<ExLiteUser> lords = allies(session);
-    const auto isFinished = [highest = constant("player_max", HighestBuildingLevel)](const ExLiteUser& lord) {
-        return lord.citylv() >= highest;
+    const auto cannotAsk = [&, highest = constant("player_max", HighestBuildingLevel)](const ExLiteUser& lord) {
+        const auto isHis = [&](const ExAlnHelp& request) { return request.senderid() == lord.userid(); };
+        return lord.citylv() >= highest || std::any_of(state.requests().begin(), state.requests().end(), isHis);
     };
-    lords.erase(std::remove_if(lords.begin(), lords.end(), isFinished), lords.end());
+    lords.erase(std::remove_if(lords.begin(), lords.end(), cannotAsk), lords.end());
     if (lords.empty()) return;
     state.set_next_request(worldTime() + secondsBetweenRequests);
     const ExLiteUser& lord = lords[size_t(state.last_request_id()) % lords.size()];
@@ -131,7 +132,11 @@ void letNeighbourAsk(Session& session) {
 
 void act(Session& session) {
     if (!cooperation(session).alliance()) return;
-    dropRequests(session, [&](const ExAlnHelp& request) { return isOwn(session, request) && isJobOver(session, request); });
+    dropRequests(session, [&](const ExAlnHelp& request) {
+        if (isOwn(session, request)) return isJobOver(session, request);
+        // End neighbours' jobs only before a log-in, because no push tells the client that a request is over.
+        return !session.isReady() && worldTime() - request.applytm() > neighboursJob;
+    });
     for (ExAlnHelp& request : *cooperation(session).mutable_requests())
         if (isOwn(session, request)) receiveHelp(session, request);
     if (session.isReady()) letNeighbourAsk(session);

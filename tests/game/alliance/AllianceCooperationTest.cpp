@@ -264,8 +264,8 @@ TEST_F(AllianceCooperation, NobodyAsksForHelpWithAFinishedCastle) {
     servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Cooperation>().clear_requests(); });
     for (int i = 0; i < 3; ++i) pass(21);
     const auto requests = kept().requests();
-    ASSERT_GE(requests.size(), 2);
-    for (const ExAlnHelp& request : requests) EXPECT_LE(request.level(), highestLevel) << request.name();
+    ASSERT_EQ(requests.size(), 1) << "the only lord who still builds asks once";
+    EXPECT_LE(requests[0].level(), highestLevel);
 }
 
 TEST_F(AllianceCooperation, TheOpenFeatureListCountsHelpRequests) {
