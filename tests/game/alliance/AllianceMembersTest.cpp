@@ -204,6 +204,14 @@ TEST_F(AllianceMembers, TheOwnRowFollowsThePlayersPower) {
     }
 }
 
+TEST_F(AllianceMembers, WithoutAnAllianceNoGroupsAreListed) {
+    open(AllianceInfoMembersView::create("", false, AllianceInfoMembersView::Browse));
+    post("msg_collect_soldier_add_power");
+    frames();
+    EXPECT_TRUE(label(lang(texts::notInAnAlliance)));
+    EXPECT_TRUE(allShown<TableViewCell>(popups()->getCurrentPopupView()).empty());
+}
+
 TEST_F(AllianceMembers, OpenPagesFollowTheAlliancesPower) {
     found();
     const std::function<PopupBaseView*()> pages[] = {[] { return AllianceInfoPopupView::create(&ownAlliance()); },

@@ -220,6 +220,7 @@ void AllianceInfoMembersView::refresh(Object*) {
 
 void AllianceInfoMembersView::generalData() {
     m_rows.clear();
+    if (!hasMembersToShow()) return;
     for (int rank = RANK_OFFICER; rank >= RANK_RECRUIT; --rank) addGroup(rank, m_groupNames[rank - 1], m_members);
     if (m_mode == Browse && seesApplicants() && !m_applyList.empty()) addGroup(applicantRank, lang(texts::applicants), m_applyList);
 }
