@@ -483,6 +483,31 @@ TEST_F(TroopsRoad, TheWoundedStayChosenWhileThePlayerFetchesSupplies) {
     EXPECT_EQ(woundedMilitia().toHeal, 0);
 }
 
+TEST_F(TroopsRoad, TheWoundedStayChosenUntilTheServerHealsThem) {
+    open("BuildingHospitalPopUpView");
+    type(shown<EditBox>().at(0), "50");
+    for (const bool isRefused : {true, false}) {
+        const int sent = servers.game().requestCount("DceBaseModify");
+        if (isRefused)
+            servers.game().refuseNext("DceBaseModify", server::NotNow, 0, 2);
+        else
+            servers.game().answerLate("DceBaseModify", 2);
+        tap(atOnceButton);
+        seconds(1);
+        EXPECT_EQ(shown<EditBox>().at(0)->getText(), "50") << "during the wait";
+        tap(atOnceButton);
+        settle();
+        seconds(2);
+        EXPECT_EQ(servers.game().requestCount("DceBaseModify"), sent + 1);
+        if (!isRefused) continue;
+        sayYes();
+        EXPECT_EQ(shown<EditBox>().at(0)->getText(), "50") << "after the refusal";
+    }
+    EXPECT_EQ(militia().free, 650);
+    EXPECT_EQ(woundedMilitia().toHeal, 0);
+    expectAsOnServer();
+}
+
 TEST_F(TroopsRoad, ARaidDuringTheDialogDoesNotRaiseItsPrice) {
     const auto keepOfEach = [this](int amount) {
         servers.game().changePlayer(server::LocalServers::uid, [amount](server::PlayerState& raided) {

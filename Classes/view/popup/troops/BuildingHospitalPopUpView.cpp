@@ -161,8 +161,7 @@ void BuildingHospitalPopUpView::refreshTreatNum(Object*) {
     m_goldText->setString(CC_CMDITOA(costs.goldAtOnce));
     const bool hasChoice = !chosenWounded().empty();
     m_yesSprite->setVisible(hasChoice && isEverybodyChosen());
-    m_instantBtn->setEnabled(hasChoice);
-    m_healthBtn->setEnabled(hasChoice);
+    for (Button* button : {m_instantBtn.get(), m_healthBtn.get()}) button->setEnabled(hasChoice && !m_isSending);
 }
 
 void BuildingHospitalPopUpView::selectAllHandler() { chooseWounded(!m_yesSprite->isVisible()); }
@@ -228,8 +227,14 @@ void BuildingHospitalPopUpView::sendCommand(request::Finish finish, int agreedGo
     const int gold = std::min(agreedGold, finish == request::Finish::AtOnce ? costs.goldAtOnce : costs.goldForResources);
     if (!affords(gold)) return;
     const request::Troops troops = chosenWounded();
-    if (!troops.empty()) request::healWounded(troops, gold, finish, Outcome(this).failed([this, troops] { chooseAgain(troops); }));
-    resetTreatNum();
+    if (troops.empty()) return;
+    Outcome outcome(this);
+    outcome.raising(m_isSending).failed(&BuildingHospitalPopUpView::refreshTreatNum).granted([this] {
+        // The reply usually closes this page, and another one may be open now, which has a selection of its own.
+        if (isRunning()) resetTreatNum();
+    });
+    request::healWounded(troops, gold, finish, outcome);
+    refreshTreatNum();
 }
 
 void BuildingHospitalPopUpView::choose(const request::Troops& troops) {
@@ -237,10 +242,6 @@ void BuildingHospitalPopUpView::choose(const request::Troops& troops) {
     for (const auto& [kind, count] : troops)
         if (TreatInfo* wounded = ArmyController::findWounded(std::to_string(kind))) wounded->toHeal = std::min(count, wounded->dead);
     refreshView();
-}
-
-void BuildingHospitalPopUpView::chooseAgain(const request::Troops& troops) {
-    if (isRunning() && chosenWounded().empty()) choose(troops);
 }
 
 void BuildingHospitalPopUpView::onAllClick(Object*, ControlEvent) { selectAllHandler(); }

@@ -43,8 +43,6 @@ private:
     void sendCommand(request::Finish finish, int agreedGold);
     /// Selects only these soldiers, as far as they are still wounded.
     void choose(const request::Troops& troops);
-    /// Selects these soldiers again after their healing has failed, if the page is shown and no others are selected.
-    void chooseAgain(const request::Troops& troops);
     void onAllClick(Object* sender, ControlEvent event);
     void onInstantClick(Object* sender, ControlEvent event);
     void onHealthClick(Object* sender, ControlEvent event);
@@ -54,7 +52,7 @@ private:
     void onClickStoneIcon(Object* sender, ControlEvent event);
 
     int m_buildingId = 0;
-    bool m_hasChosen = false;
+    bool m_hasChosen = false, m_isSending = false;
     std::vector<std::string> m_kindIds;  // the types that have wounded soldiers
     CCSafeObject<CCMultiColTableView> m_list;
     CCSafeObject<Button> m_allBtn, m_instantBtn, m_healthBtn;
