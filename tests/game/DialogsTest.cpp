@@ -5,6 +5,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/net/ConnectionDialogs.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/WaitInterface.h"
@@ -209,6 +210,18 @@ TEST_F(Dialogs, CostDialogRunsItsCallbackOnlyOnConfirmation) {
         tap(confirms ? Point(320, 306) : outside);
         EXPECT_FALSE(isOpen());
         EXPECT_EQ(calls(), confirms ? "100" : "000");
+    }
+}
+
+TEST_F(Dialogs, ARequestLeavesItsButtonAsItWas) {
+    for (const bool wasEnabled : {true, false}) {
+        Button* button = Button::create();
+        button->setEnabled(wasEnabled);
+        Outcome outcome;
+        outcome.disabling(button);
+        EXPECT_FALSE(button->isEnabled());
+        outcome.grant();
+        EXPECT_EQ(button->isEnabled(), wasEnabled);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "engine/device/Shell.h"
 #include "tests/support/SceneStage.h"
@@ -109,11 +110,17 @@ TEST_F(GameClock, NotificationsAreNotScheduledWhileLoading) {
 TEST_F(GameClock, SpinnerDisappearsAfterAMinute) {
     game()->showWaitInterface();
     game()->showWaitInterface();
+    Outcome late, next;
+    late.blocking();
     const unsigned withWait = SceneStage::scene()->getChildrenCount();
     EXPECT_EQ(withWait, SceneContainer::aboveAll + 2u);
     for (int i = 0; i < 61; ++i) frames(1, 1);
     EXPECT_EQ(SceneStage::scene()->getChildrenCount(), withWait - 1);
-    game()->removeWaitInterface();
+    next.blocking();
+    late.release();
+    EXPECT_TRUE(game()->isWaitShown()) << "a late request must not remove the spinner of the next one";
+    next.release();
+    EXPECT_FALSE(game()->isWaitShown());
 }
 
 }

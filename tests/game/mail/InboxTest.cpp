@@ -205,6 +205,22 @@ TEST_F(Inbox, OlderMailsLoadAfterManyNewOnes) {
     EXPECT_EQ(rows(), onServer(ReportPage));
 }
 
+TEST_F(Inbox, MarkingAllAsReadIncludesUnloadedReports) {
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+        for (int i = 0; i < 30; ++i) {
+            ExMail scouted;
+            scouted.set_type(server::ScoutedReport);
+            server::fileMail(lord, scouted);
+        }
+    });
+    servers.game().closeConnections();
+    logInAgain();
+    rest();
+    ASSERT_GT(data()->unreadMail[ReportPage], static_cast<int>(rows()));
+    tapAndRest(inbox->m_readAllBtn);
+    expectUnreadNumbersRight();
+}
+
 TEST_F(Inbox, AReadHuntStaysReadAfterAnEarlierAnswer) {
     int hunts = 0;
     while (row(hunts)->getMail()->type != MailInfo::Monsters) ++hunts;

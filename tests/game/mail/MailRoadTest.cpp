@@ -239,6 +239,16 @@ TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
     }
 }
 
+TEST_F(MailRoad, ACoveredGiftShowsThatItIsTaken) {
+    openIn(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; });
+    servers.game().answerLate("DceMailOpt", 2, op::mail::TakeReward);
+    tap(button(texts::tapToClaim));
+    ASSERT_TRUE(ViewTable::open("GoldExchangeView"));
+    seconds(3);
+    back();
+    EXPECT_TRUE(button(texts::sayThankYou));
+}
+
 /// Each request is carried out, but the connection closes before the answer arrives, and the player logs in again.
 TEST_F(MailRoad, AfterALostAnswerThePageMatchesTheServer) {
     Ref<MailInfo> mail;
