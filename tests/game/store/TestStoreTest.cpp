@@ -94,6 +94,8 @@ TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
 }
 
 TEST_F(TestStore, TheOfferPopsUpOnceADayButNotOnTheFirst) {
+    // Forget the start in `SetUp`, which would be the player's first.
+    UserDefaults::sharedUserDefault()->setStringForKey("offer_day." + player().uid, "");
     for (const bool isNewDay : {false, true, false}) {
         if (isNewDay) engine::clock::advance(secondsPerDay);
         ASSERT_TRUE(enterCity());
