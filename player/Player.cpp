@@ -134,8 +134,8 @@ void Player::fitPicture() {
     const engine::Size window(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
     const engine::Size start(static_cast<float>(m_options.width), static_cast<float>(m_options.height));
     const float scale = std::min(window.width / start.width, window.height / start.height);
-    // Texts are sharp only on whole pixels.
-    const float width = std::round(start.width * scale), height = std::round(start.height * scale);
+    // Texts are sharp only on whole pixels. Never round the height up: the city would show above the main screen's upper edge.
+    const float width = std::round(start.width * scale), height = std::min(window.height, std::floor(width * start.height / start.width));
     Director::getInstance()->setFrameSize(width, height,
                                           {std::floor((window.width - width) / 2), std::floor((window.height - height) / 2)});
 }
