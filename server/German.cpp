@@ -20,7 +20,7 @@ using google::protobuf::FieldDescriptor;
 const std::pair<const char*, const char*> phrases[] = {
     // Chat
     {"The market opens in an hour.", "Der Markt öffnet in einer Stunde."},
-    {"Which alliance still takes new members?", "Welche Allianz nimmt noch Mitglieder auf?"},
+    {"Is anybody still without an alliance?", "Ist noch jemand ohne Allianz?"},
     {"My archers hit everything but the target.", "Meine Bogenschützen treffen alles, nur nicht das Ziel."},
     {"Whoever raided me last night: you forgot the stone.", "An den Plünderer von letzter Nacht: Du hast den Stein vergessen."},
     {"The wishing well has been good to me today.", "Der Wunschbrunnen meint es heute gut mit mir."},
@@ -58,7 +58,7 @@ const std::pair<const char*, const char*> phrases[] = {
     {"We grow stronger every day.", "Wir werden jeden Tag stärker."},
     {"Who has soldiers to spare for a rally?", "Wer hat Soldaten für einen Großangriff übrig?"},
     {"There is always a light in my embassy for you.", "In meiner Botschaft brennt immer ein Licht für euch."},
-    {"My builders are faster now that you help them.", "Meine Bauarbeiter sind schneller, seit ihr ihnen helft."},
+    {"My builders are faster now that you help them.", "Meine Bauleute sind schneller, seit ihr ihnen helft."},
     {"I found a rich field, but the way is long.", "Ich habe ein reiches Feld gefunden, aber der Weg ist weit."},
     {"Keep your troops at home tonight. It is too quiet.", "Lasst eure Truppen heute Nacht daheim. Es ist zu ruhig."},
     {"My watchtower saw riders, but they turned back.", "Mein Wachturm hat Reiter gesehen, aber sie sind umgekehrt."},

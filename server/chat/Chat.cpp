@@ -35,7 +35,7 @@ constexpr int noGoldText = 240016;
 /// What lords write in their kingdom's and their alliance's channel without an occasion, in this order. The number of sentences is prime,
 /// so that each comes from another lord when it returns.
 const std::vector<const char*> kingdomTalk = {"The market opens in an hour.",
-                                              "Which alliance still takes new members?",
+                                              "Is anybody still without an alliance?",
                                               "My archers hit everything but the target.",
                                               "Whoever raided me last night: you forgot the stone.",
                                               "The wishing well has been good to me today.",
