@@ -1,5 +1,6 @@
 #include "Classes/Ext/GUI/CCEditText.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
@@ -148,6 +149,26 @@ TEST_F(TextFields, DesktopKeyboardsDoNotMoveTheScene) {
         tap(field);
         EXPECT_TRUE(field->getIsEditing());
         EXPECT_EQ(scene()->getPositionY() > 0, isOnScreen);
+        field->removeFromParent();
+    }
+}
+
+TEST_F(TextFields, OnlyAnOnScreenKeyboardTakesTheTapThatClosesIt) {
+    for (const bool isOnScreen : {true, false}) {
+        keyboard()->setOnScreen(isOnScreen);
+        InputFieldMultiLine* field = addField(scene());
+        field->setSwallowsTouches(true);
+        bool isPressed = false;
+        Node* button = Node::create();
+        button->setContentSize(100, 100);
+        button->setPosition(300, 500);
+        scene()->addChild(button);
+        TapArea::addTo(button, [&] { isPressed = true; });
+        tap(field);
+        tap(Point(350, 550));
+        EXPECT_FALSE(field->getIsEditing());
+        EXPECT_EQ(isPressed, !isOnScreen);
+        button->removeFromParent();
         field->removeFromParent();
     }
 }

@@ -105,9 +105,10 @@ bool InputFieldMultiLine::ccTouchBegan(Touch* touch) {
         openIME();
         return true;
     }
-    const bool wasEditing = m_editing;
+    // The tap that closes an on-screen keyboard must do nothing else, because the page moves.
+    const bool closesKeyboard = m_editing && !inside && TextInput::shared()->isOnScreen();
     closeIME();
-    return wasEditing && !inside;
+    return closesKeyboard;
 }
 
 // Functions that open and close the keyboard, and move the field above it
