@@ -113,7 +113,7 @@ const std::pair<const char*, const char*> phrases[] = {
     {"Thank you for writing. We have looked into it, and all is well with your city.",
      "Danke, dass du schreibst. Wir haben nachgesehen: Mit deiner Stadt ist alles in Ordnung."},
     {"What did you like best in your first hour?", "Was hat dir in der ersten Stunde am besten gefallen?"},
-    {"The builders.", "Die Bauarbeiter."},
+    {"The builders.", "Die Bauleute."},
     {"Was there a moment at which you did not know what to do next?",
      "Gab es einen Moment, in dem du nicht wusstest, was als Nächstes zu tun ist?"},
 };
