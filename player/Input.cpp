@@ -9,7 +9,6 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/world/MinimapView.h"
 #include "engine/control/ScrollView.h"
 #include "engine/control/TextInput.h"
 #include "engine/run/Director.h"
@@ -23,7 +22,8 @@ using engine::TextInput;
 
 namespace {
 constexpr int firstPinchFinger = 1000;
-constexpr float pinchStart = 100, pinchMost = 300, pinchLeast = 20;
+// Tiny distances, so that no finger alone touches a button beside the mouse: the other one would scroll the map.
+constexpr float pinchStart = 1, pinchMost = 3, pinchLeast = 0.2f;
 constexpr Uint32 pinchPause = 200;
 
 engine::TouchDispatcher& touches() { return *Director::getInstance()->getTouchDispatcher(); }
@@ -107,8 +107,7 @@ void Input::update() {
 void Input::turnWheel(float steps, Point place) {
     constexpr float pointsPerStep = 80;
     game::PopupBaseView* view = game::popups()->getCurrentPopupView();
-    const bool showsMap = !view || view->getTag() == game::MinimapView::popupTag;
-    if (showsMap) return pinch(steps, place);
+    if (!view) return pinch(steps, place);
     // Do not simulate a drag: it could move a slider or open a text field. The rows that the tutorial highlights must stay in their places.
     ScrollView* list = game::guide()->isInTutorial() ? nullptr : findList(view, place);
     if (!list) return;

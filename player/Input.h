@@ -16,7 +16,7 @@ public:
     void update();
 
 private:
-    /// Zooms the city or a map. If a page or a dialog covers them, scrolls the list below the mouse instead.
+    /// Zooms the city or the world map. If a page or a dialog covers it, scrolls the list below the mouse instead.
     void turnWheel(float steps, engine::Point place);
     void pinch(float steps, engine::Point centre);
     void endPinch();

@@ -1,6 +1,9 @@
+#include <SDL2/SDL_events.h>
+
 #include <cmath>
 
 #include "Classes/Ext/GUI/HFViewport.h"
+#include "player/Input.h"
 #include "tests/support/Stage.h"
 
 namespace game {
@@ -37,6 +40,7 @@ public:
     void onSingleTouchEnd(Touch*) override { heard += "touch "; }
     void onEndZoom(float scale) override { heard += "zoom " + std::to_string(std::lround(scale * 100)) + " "; }
     void autoMoveEnd() override { heard += "rest "; }
+    void onButtonClick(Object*, ControlEvent) { heard += "button "; }
 
     Node* ground;
     HFViewport* viewport;
@@ -187,6 +191,23 @@ TEST_F(Viewport, ThirdTouchEndsThePinch) {
     land->heard.clear();
     tap(Point(100, 100));
     EXPECT_EQ(land->heard, "tap touch ");
+}
+
+TEST_F(Viewport, TheMouseWheelZoomsAlsoBesideAButton) {
+    Button* button = Button::create();
+    button->setPreferredSize({80, 80});
+    button->setPosition(220, 426);
+    button->addTarget(land.get(), &Land::onButtonClick, ControlEventTouchUpInside);
+    land->addChild(button);
+    frames();
+    SDL_Event wheel{};
+    wheel.type = SDL_MOUSEWHEEL;
+    wheel.wheel.preciseY = 1;
+    wheel.wheel.mouseX = 320;
+    wheel.wheel.mouseY = 426;
+    Input().handle(wheel);
+    EXPECT_NEAR(scale(), 1.1f, 0.001f);
+    EXPECT_EQ(land->heard, "");
 }
 
 TEST_F(Viewport, ScrollToRunsItsCallbackAtTheEnd) {
