@@ -32,8 +32,8 @@ constexpr int noticePriceConstant = 3;
 constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2, talkingNeighbours = 12;
 constexpr int noGoldText = 240016;
 
-/// What lords write in their kingdom's and their alliance's channel without an occasion, in this order. The number of sentences is prime,
-/// so that each comes from another lord when it returns.
+/// Sentences that lords write in their kingdom's and their alliance's channel without an occasion, in this order. Their number is prime, so
+/// that each comes from another lord when it returns.
 const std::vector<const char*> kingdomTalk = {"The market opens in an hour.",
                                               "Is anybody still without an alliance?",
                                               "My archers hit everything but the target.",
@@ -114,7 +114,8 @@ ExChatInfo smallTalk(Session& session, int channel, const std::vector<ExLiteUser
     // The distance between the first sentences of two channels with successive ids.
     constexpr int shift = 7;
     const int id = idOf(session, channel);
-    const auto next = static_cast<std::size_t>(id * shift + (*session.realm().of<kept::Channels>().mutable_made_up())[id]++);
+    const int turn = id * shift + (*session.realm().of<kept::Channels>().mutable_made_up())[id]++;
+    const auto next = static_cast<std::size_t>(turn);
     return lineOf(session.realm(), lords[next % lords.size()], channel, talk[next % talk.size()]);
 }
 
