@@ -22,8 +22,8 @@ using engine::TextInput;
 
 namespace {
 constexpr int firstPinchFinger = 1000;
-// Tiny distances, so that no finger alone touches a button beside the mouse: the other one would scroll the map.
-constexpr float pinchStart = 1, pinchMost = 3, pinchLeast = 0.2f;
+// In points, from the mouse to each finger. The game takes fingers that begin at one place as 1 point apart.
+constexpr float pinchStart = 0.5f, pinchMost = 1.5f, pinchLeast = 0.1f;
 constexpr Uint32 pinchPause = 200;
 
 engine::TouchDispatcher& touches() { return *Director::getInstance()->getTouchDispatcher(); }
@@ -74,6 +74,8 @@ void Input::handle(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
+            // A click right after the wheel must not count as a third finger of the pinch.
+            if (m_pinchReach > 0) endPinch();
             m_mouseDown = true;
             beginTouch(0, toPoints(event.button.windowID, event.button.x, event.button.y));
             break;
@@ -123,7 +125,8 @@ void Input::pinch(float steps, Point centre) {
     if (m_pinchReach == 0) {
         m_pinchCentre = centre;
         m_pinchReach = pinchStart;
-        touches().touchesBegan(pinchFingers());
+        // Both fingers begin at one place, so that no button below receives only one of them: the other one would tap the map.
+        touches().touchesBegan({{firstPinchFinger, centre}, {firstPinchFinger + 1, centre}});
     }
     m_pinchReach *= std::pow(1.1f, steps);
     m_pinchTime = SDL_GetTicks();

@@ -203,11 +203,21 @@ TEST_F(Viewport, TheMouseWheelZoomsAlsoBesideAButton) {
     SDL_Event wheel{};
     wheel.type = SDL_MOUSEWHEEL;
     wheel.wheel.preciseY = 1;
-    wheel.wheel.mouseX = 320;
     wheel.wheel.mouseY = 426;
-    Input().handle(wheel);
+    Input desktop;
+    // The button reaches from 180 to 260.
+    for (const int x : {180, 260, 320}) {
+        wheel.wheel.mouseX = x;
+        desktop.handle(wheel);
+    }
     EXPECT_NEAR(scale(), 1.1f, 0.001f);
     EXPECT_EQ(land->heard, "");
+    SDL_Event click{};
+    click.button = {SDL_MOUSEBUTTONDOWN, 0, 0, 0, SDL_BUTTON_LEFT, SDL_PRESSED, 1, 0, 320, 426};
+    desktop.handle(click);
+    click.type = SDL_MOUSEBUTTONUP;
+    desktop.handle(click);
+    EXPECT_EQ(land->heard, "zoom 110 tap touch ") << "a click right after the wheel must count";
 }
 
 TEST_F(Viewport, ScrollToRunsItsCallbackAtTheEnd) {
